@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+/// The date and time of day that a clock on the wall shows.
+struct CalendarTime {
+    int year = 1970;
+    int month = 1;  // 1 to 12
+    int day = 1;    // 1 to 31
+    int hour = 0;
+    int minute = 0;
+    int second = 0;
+    int weekday = 4;  // 0 is Sunday; worked out from the date, never read
+
+    bool operator==(const CalendarTime&) const = default;
+};
+
+/// The device's clock. Everything that asks for the time asks here, so a test can set it.
+namespace Clock {
+
+/// Microseconds since the start of 1970 in UTC.
+int64_t microseconds();
+/// Whole seconds since the start of 1970 in UTC.
+int64_t seconds();
+
+/// Replaces the device's clock; an empty function puts it back.
+void setSource(std::function<int64_t()> microseconds);
+
+CalendarTime localTime(int64_t seconds);
+CalendarTime utcTime(int64_t seconds);
+/// The way back. Values out of range carry over: day 32 is the next month's first or second. In an hour that the
+/// clock shows twice, the earlier one is meant.
+int64_t fromLocalTime(const CalendarTime& time);
+int64_t fromUtcTime(const CalendarTime& time);
+
+}  // namespace Clock

@@ -1,0 +1,146 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+/// A piece of data of any kind: what property lists, JSON replies and the game's tables are made of.
+///
+/// Reading never changes a value and never fails: a missing key or index gives an empty value, and numbers and
+/// texts convert into each other. Copies are independent and cost next to nothing, whole tables included.
+///
+///     const Value& hero = heroes["ID_012"];
+///     int rank = hero["Rank"].toInt();          // 0 when missing; 12 also when the file says "12"
+///     table.set({"ID_012", "Name"}, "Arthur");  // one call from the top, at any depth
+class Value {
+public:
+    enum class Kind : uint8_t { None, Bool, Byte, Int, Int64, UInt64, Float, Double, Text, List, Map, IntMap };
+
+    /// One step into a value: a map's key or a list's index.
+    using Step = std::variant<std::string_view, int>;
+    struct StepArgument : Step {
+        StepArgument(int index) : Step(index) {}
+        StepArgument(std::string_view key) : Step(key) {}
+        StepArgument(const std::string& key) : Step(std::string_view(key)) {}
+        StepArgument(const char* key) : Step(std::string_view(key)) {}
+    };
+    using Path = std::initializer_list<StepArgument>;
+
+    Value() = default;
+    Value(bool value);
+    Value(uint8_t value);
+    Value(int32_t value);
+    Value(uint32_t value);
+    Value(int64_t value);
+    Value(uint64_t value);
+    Value(long long value) : Value(static_cast<int64_t>(value)) {}
+    Value(unsigned long long value) : Value(static_cast<uint64_t>(value)) {}
+    Value(float value);
+    Value(double value);
+    Value(const char* text);
+    Value(std::string_view text);
+    Value(const std::string& text) : Value(std::string_view(text)) {}
+    Value(const void*) = delete;  // a pointer is no boolean
+
+    static Value list(std::initializer_list<Value> items = {});
+    static Value map(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
+    /// A map whose keys are whole numbers.
+    static Value intMap(std::initializer_list<std::pair<int, Value>> entries = {});
+
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
+
+    Kind kind() const { return kind_; }
+    bool isNone() const { return kind_ == Kind::None; }
+    bool isNumber() const { return kind_ >= Kind::Byte && kind_ <= Kind::Double; }
+    bool isText() const { return kind_ == Kind::Text; }
+    bool isList() const { return kind_ == Kind::List; }
+    bool isMap() const { return kind_ == Kind::Map; }
+
+    /// Conversions. What does not convert gives false, 0 or ""; numbers out of range give the nearest one.
+    bool toBool() const;
+    int32_t toInt() const;
+    int64_t toInt64() const;
+    float toFloat() const;
+    double toDouble() const;
+    std::string toText() const;
+    /// The text itself, without a copy; "" for any other kind.
+    const std::string& text() const;
+
+    /// The value under a key or index; an empty value when there is none. The reference is good until this value
+    /// changes.
+    const Value& operator[](std::string_view key) const;
+    const Value& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+    const Value& operator[](const std::string& key) const { return (*this)[std::string_view(key)]; }
+    const Value& operator[](int index) const;
+    bool has(std::string_view key) const { return find(key) != nullptr; }
+    /// None when there is no such key.
+    const Value* find(std::string_view key) const;
+
+    /// How many items or entries; 0 for anything that is neither list nor map.
+    int size() const;
+    bool empty() const { return size() == 0; }
+
+    /// Walk a list in order. Anything else is an empty list.
+    const std::vector<Value>& items() const;
+    /// Walk a map, its keys sorted as text. Anything else is an empty map.
+    struct Entry;
+    const std::vector<Entry>& entries() const;
+    struct IntEntry;
+    const std::vector<IntEntry>& intEntries() const;
+
+    /// Writing. What is not there yet is made on the way: a key makes a map, an index a list filled up with empty
+    /// values. `set("a", x)` is `set({"a"}, x)`.
+    void set(Path path, Value value);
+    void set(std::string_view key, Value value);
+    void set(int index, Value value);
+    /// Appends to the list here or at the path.
+    void add(Value item);
+    void add(Path path, Value item);
+    /// Removes an entry or item; nothing happens when it is missing.
+    void erase(std::string_view key);
+    void erase(int index);
+    void clear() { *this = Value(); }
+
+    /// Puts every text in here, at any depth, through a function that is also told whether the text stands in a list.
+    void changeTexts(const std::function<std::string(const std::string& text, bool inList)>& function);
+
+    /// Equal when kind and content are equal.
+    bool operator==(const Value& other) const;
+
+private:
+    struct Shared;
+    struct TextData;
+    struct ListData;
+    struct MapData;
+    struct IntMapData;
+    friend struct ValueAccess;
+
+    Kind kind_ = Kind::None;
+    union {
+        bool bool_;
+        int64_t integer_ = 0;
+        uint64_t unsigned_;
+        float float_;
+        double double_;
+        Shared* shared_;
+    };
+};
+
+struct Value::Entry {
+    std::string key;
+    Value value;
+};
+
+struct Value::IntEntry {
+    int key;
+    Value value;
+};
