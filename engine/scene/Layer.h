@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+/// A node as large as the window. Its lower left corner stands at its position; it scales and turns around its middle.
+class Layer : public Node {
+public:
+    static RefPtr<Layer> create();
+    Layer();
+
+    /// Lets the layer take touches through the four handlers below.
+    void setTouchEnabled(bool enabled);
+    bool isTouchEnabled() const;
+
+    virtual bool onTouchBegan(Touch& touch);
+    virtual void onTouchMoved(Touch&) {}
+    virtual void onTouchEnded(Touch&) {}
+    virtual void onTouchCancelled(Touch&) {}
+
+protected:
+    TouchListener* touchListener();
+
+private:
+    WeakPtr<TouchListener> touches_;
+};
+
+/// What the director runs: a node as large as the window that holds everything on the screen.
+class Scene : public Node {
+public:
+    static RefPtr<Scene> create();
+    Scene();
+};
