@@ -21,33 +21,37 @@ public:
     /// True when more than one owner holds this object: the caller and somebody else.
     bool isShared() const { return owners_ > 1; }
 
-    /// Destroys every object that has no owner. The director calls this at the end of each frame.
+    /// Destroys every object that has lost its last owner, and then those that this leaves without one. The
+    /// director calls this at the end of each frame.
     static void releaseUnowned();
 
 protected:
     virtual ~Ref();
 
     /// The last moment to undo effects on the outside, while the object is still whole. Destructors only free
-    /// memory.
+    /// memory. Who takes the object up again in here keeps it alive.
     virtual void aboutToBeDestroyed() {}
 
 private:
-    template <class> friend class RefPtr;
+    template <class>
+    friend class RefPtr;
     friend class WeakRef;
 
     struct WeakLink {
         Ref* object;
-        uint32_t watchers;
+        uint32_t holders;
     };
+    enum class Phase : uint8_t { Living, WithoutOwner, Ending };
 
     void retain() { ++owners_; }
     void release() {
         if (--owners_ == 0) unowned();
     }
     void unowned();
+    void endWeakLink();
 
     uint32_t owners_ = 0;
-    bool waitsForRelease_ = false;
+    Phase phase_ = Phase::Living;
     WeakLink* weakLink_ = nullptr;
 };
 
@@ -63,8 +67,7 @@ public:
     RefPtr(const RefPtr& other) : RefPtr(other.object_) {}
     RefPtr(RefPtr&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    RefPtr(const RefPtr<U>& other) : RefPtr(static_cast<T*>(other.get())) {}
+    requires std::is_convertible_v<U*, T*> RefPtr(const RefPtr<U>& other) : RefPtr(static_cast<T*>(other.get())) {}
     ~RefPtr() {
         if (object_) base()->release();
     }
@@ -111,8 +114,7 @@ public:
     WeakPtr(std::nullptr_t) {}
     WeakPtr(T* object) : ref_(object), object_(object) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    WeakPtr(const RefPtr<U>& object) : WeakPtr(static_cast<T*>(object.get())) {}
+    requires std::is_convertible_v<U*, T*> WeakPtr(const RefPtr<U>& object) : WeakPtr(static_cast<T*>(object.get())) {}
 
     T* get() const { return ref_.get() ? object_ : nullptr; }
     operator T*() const { return get(); }

@@ -194,6 +194,8 @@ public:
     void setUserValue(Value value);
     Ref* userObject() const;
     void setUserObject(Ref* object);
+    /// Owns something for as long as this node exists.
+    void keep(Ref* object);
 
     // ---- Life on the scene
 

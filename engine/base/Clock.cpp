@@ -1,0 +1,74 @@
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+
+namespace Clock {
+
+namespace {
+
+std::function<int64_t()>& source() {
+    static std::function<int64_t()> source;
+    return source;
+}
+
+CalendarTime calendarTime(const tm& t) {
+    return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday};
+}
+
+/// How far the local clock is ahead of UTC.
+int64_t localOffset(int64_t seconds) {
+    tm t{};
+    return localtime_r(&seconds, &t) ? t.tm_gmtoff : 0;
+}
+
+}  // namespace
+
+int64_t microseconds() {
+    if (source()) return source()();
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+}
+
+int64_t seconds() {
+    return std::chrono::floor<std::chrono::seconds>(std::chrono::microseconds(microseconds())).count();
+}
+
+void setSource(std::function<int64_t()> microseconds) { source() = std::move(microseconds); }
+
+CalendarTime localTime(int64_t seconds) {
+    tm t{};
+    return localtime_r(&seconds, &t) ? calendarTime(t) : CalendarTime();
+}
+
+CalendarTime utcTime(int64_t seconds) {
+    tm t{};
+    return gmtime_r(&seconds, &t) ? calendarTime(t) : CalendarTime();
+}
+
+int64_t fromUtcTime(const CalendarTime& time) {
+    tm t{};
+    t.tm_year = time.year - 1900;
+    t.tm_mon = time.month - 1;
+    t.tm_mday = time.day;
+    t.tm_hour = time.hour;
+    t.tm_min = time.minute;
+    t.tm_sec = time.second;
+    return timegm(&t);
+}
+
+int64_t fromLocalTime(const CalendarTime& time) {
+    // The clock may be set forward or back within a day of this time. Before a change the one offset holds, after it
+    // the other: the earlier moment that shows this time is meant. In the hour that a change leaves out, no moment
+    // does, and the old offset counts.
+    constexpr int64_t day = 24 * 60 * 60;
+    int64_t asUtc = fromUtcTime(time);
+    int64_t before = asUtc - localOffset(asUtc - day);
+    int64_t after = asUtc - localOffset(asUtc + day);
+    for (int64_t moment : {std::min(before, after), std::max(before, after)})
+        if (moment + localOffset(moment) == asUtc) return moment;
+    return before;
+}
+
+}  // namespace Clock

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <vector>
+
+class ShaderProgram;
+class Texture;
+
+enum class BlendFactor : uint8_t {
+    Zero,
+    One,
+    SourceAlpha,
+    OneMinusSourceAlpha,
+    DestinationColor,
+    OneMinusDestinationColor,
+};
+
+/// How a picture mixes with what lies behind it. Textures hold colours multiplied with their alpha.
+struct Blend {
+    BlendFactor source = BlendFactor::One;
+    BlendFactor destination = BlendFactor::OneMinusSourceAlpha;
+
+    bool operator==(const Blend&) const = default;
+    static constexpr Blend normal() { return {}; }
+    static constexpr Blend additive() { return {BlendFactor::One, BlendFactor::One}; }
+};
+
+/// A corner: place on the screen in design points, place in the texture from 0 to 1 with (0, 0) its top left, colour
+/// multiplied with alpha.
+struct Vertex {
+    float x, y;
+    float u, v;
+    Color4 color;
+    float texture;  // which of the bound textures
+};
+
+/// What a run of triangles is drawn with. No texture means plain colour, no program the standard one.
+struct Paint {
+    Texture* texture = nullptr;
+    Blend blend;
+    ShaderProgram* program = nullptr;
+};
+
+/// The picture of a frame as a list of commands in drawing order. Nodes write into it; it needs no graphics context.
+/// Triangles that follow each other with the same program and blending become one draw call, over up to eight
+/// textures.
+class Renderer {
+public:
+    Renderer();
+    ~Renderer();
+
+    /// Room for so many quads, four corners each: lower left, lower right, upper left, upper right. Fill all of them
+    /// at once, `texture` with what `textureSlot` answers right after this call.
+    Vertex* quads(const Paint& paint, int count);
+    /// Room for corners that any triangles are made of; `indices` count from 0.
+    Vertex* triangles(const Paint& paint, int vertexCount, std::span<const uint16_t> indices);
+    float textureSlot() const { return slot_; }
+
+    /// A function that runs between the draw calls, strictly in order, with the graphics context current. See
+    /// GraphicsDevice.h for what it can do.
+    void command(std::function<void()> function);
+
+    /// Everything until `endClip` shows only inside a rectangle of the screen; nested ones add up.
+    void beginClip(const Rect& screen);
+    void endClip();
+    /// What is drawn up to `beginStenciled` is no picture but a stencil: what follows up to `endStencil` shows only
+    /// where the stencil's alpha is above the threshold, or only elsewhere.
+    void beginStencil(float alphaThreshold, bool inverted);
+    void beginStenciled();
+    void endStencil();
+    /// What is drawn until the end goes to a texture instead of the screen.
+    void beginTarget(Texture* target, bool clear, Color4 clearColor);
+    void endTarget();
+
+    /// Commands of a higher global z come later whatever their place in the tree.
+    void setGlobalZ(float z);
+
+    /// False when a rectangle of the node lies wholly off the screen or the present clipping.
+    bool isSeen(const Transform& world, Size size) const;
+
+    void clear();
+
+    struct Command;
+    struct Stats {
+        int drawCalls = 0;
+        int vertices = 0;
+    };
+    /// Puts the list into its final order; then it can be drawn or counted.
+    Stats finish();
+
+private:
+    friend class GraphicsDevice;
+    struct Lists;
+
+    std::unique_ptr<Lists> lists_;
+    float slot_ = 0;
+};

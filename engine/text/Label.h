@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class FontFace;
+
+enum class Align : uint8_t { Left, Center, Right };
+enum class AlignV : uint8_t { Top, Center, Bottom };
+
+/// A text on the screen. Its size is right directly after every change, also without a graphics context; changing the
+/// text costs no texture, since glyphs come from shared atlases.
+class Label : public Node {
+public:
+    /// `font` is a file of the search path; empty or unknown means the system font. A box of size 0 is free on that
+    /// side: the text then takes what it needs.
+    static RefPtr<Label> create(std::string_view text, std::string_view font, float fontSize, Size box = {},
+                                Align align = Align::Left, AlignV alignV = AlignV::Top);
+    Label();
+    ~Label() override;
+    bool initWithText(std::string_view text, std::string_view font, float fontSize, Size box = {},
+                      Align align = Align::Left, AlignV alignV = AlignV::Top);
+
+    const std::string& text() const { return text_; }
+    void setText(std::string_view text);
+    void setFont(std::string_view font, float fontSize);
+    void setFontSize(float fontSize);
+    const std::string& font() const { return fontName_; }
+    float fontSize() const { return fontSize_; }
+
+    // ---- Lines
+
+    void setAlign(Align align, AlignV alignV);
+    Align align() const { return align_; }
+    AlignV alignV() const { return alignV_; }
+    /// The area the text is wrapped and aligned in; 0 is free.
+    void setBox(Size box);
+    Size box() const { return box_; }
+    /// Wraps at this width but stays as narrow as the text; 0 is no limit.
+    void setMaxWidth(float width);
+    float maxWidth() const { return maxWidth_; }
+    /// Lines that don't fit the box's height are left out.
+    void setClipsToBox(bool clips);
+    /// Breaks lines anywhere, for texts without spaces.
+    void setBreaksAnywhere(bool anywhere);
+    /// One point smaller until the text fits its box, down to a third of the size asked for.
+    void setShrinksToFit(bool shrinks);
+    /// Added between letters, mostly negative.
+    void setLetterSpacing(float points);
+    float letterSpacing() const { return letterSpacing_; }
+    /// From line to line; 0 is the font's own.
+    void setLineHeight(float points);
+    float lineHeight() const;
+    /// Added to the line height.
+    void setLineSpacing(float points);
+    int lineCount() const;
+
+    // ---- Look
+
+    /// Apart from the node's colour and opacity: both multiply.
+    void setTextColor(Color4 color);
+    Color4 textColor() const { return textColor_; }
+    void setOutline(Color4 color, int width);
+    void setShadow(Color4 color, Vec2 offset);
+    void setGlow(Color4 color);
+    void clearEffects();
+
+    // ---- Fitting, never enlarging
+
+    void shrinkToWidth(float width);
+    void shrinkToHeight(float height);
+    /// Squeezes only the width.
+    void squeezeToWidth(float width);
+
+    Size contentSize() const override;
+    void draw(Renderer& renderer, const Transform& world) override;
+
+private:
+    struct Layout;
+
+    void changed();
+    const Layout& layout() const;
+
+    std::string text_;
+    std::string fontName_;
+    float fontSize_ = 0;
+    Size box_;
+    float maxWidth_ = 0;
+    float letterSpacing_ = 0;
+    float lineHeight_ = 0;
+    float lineSpacing_ = 0;
+    Align align_ = Align::Left;
+    AlignV alignV_ = AlignV::Top;
+    bool clips_ = false;
+    bool breaksAnywhere_ = false;
+    bool shrinks_ = false;
+    Color4 textColor_;
+    Color4 outlineColor_;
+    Color4 shadowColor_;
+    Color4 glowColor_;
+    int outlineWidth_ = 0;
+    Vec2 shadowOffset_;
+    bool hasShadow_ = false;
+    bool hasGlow_ = false;
+    mutable std::unique_ptr<Layout> layout_;
+};

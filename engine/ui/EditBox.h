@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/text/Label.h"
+
+class NineSlice;
+
+/// A box to type a text into, in one line.
+class EditBox : public Node {
+public:
+    enum class ReturnKey : uint8_t { Done, Search };
+    /// How editing came to its end.
+    enum class End : uint8_t { ReturnKey, TouchElsewhere, ByCode };
+
+    static RefPtr<EditBox> create(Size size, NineSlice* background = nullptr);
+    EditBox();
+    ~EditBox() override;
+    bool initWithSize(Size size, NineSlice* background);
+
+    const std::string& text() const { return text_; }
+    /// Without "changed".
+    void setText(std::string_view text);
+    void setFont(std::string_view font, float fontSize);
+    /// Alpha 0 is allowed: the screen then shows the text itself.
+    void setTextColor(Color4 color);
+    void setAlign(Align align);
+    void setPlaceholder(std::string_view text, std::string_view font, float fontSize, Color4 color);
+    Label* placeholderLabel() const { return placeholder_; }
+
+    /// In characters; 0 is no limit.
+    void setMaxLength(int characters) { maxLength_ = characters; }
+    void setDigitsOnly(bool digits) { digitsOnly_ = digits; }
+    void setReturnKey(ReturnKey key) { returnKey_ = key; }
+
+    bool isEnabled() const { return enabled_; }
+    void setEnabled(bool enabled);
+    bool isEditing() const;
+    /// Opens and closes the keyboard by code, also when hidden.
+    void openKeyboard();
+    void closeKeyboard();
+
+    /// Every end of editing calls `ended`, then `returned`, which tells how it came.
+    Callback<void(EditBox*)> began;
+    Callback<void(EditBox*, const std::string&)> changed;
+    Callback<void(EditBox*)> ended;
+    Callback<void(EditBox*, End)> returned;
+
+    /// What the keyboard puts into the box that is being edited; nothing happens when there is none.
+    static EditBox* edited();
+    static void type(std::string_view text);
+    static void eraseBackwards();
+    static void pressReturn();
+
+    void setContentSize(Size size) override;
+    void cleanup() override;
+
+private:
+    void finish(End how);
+    void refresh();
+
+    std::string text_;
+    RefPtr<NineSlice> background_;
+    RefPtr<Label> label_;
+    RefPtr<Label> placeholder_;
+    Color4 textColor_;
+    Align align_ = Align::Left;
+    int maxLength_ = 0;
+    bool digitsOnly_ = false;
+    bool enabled_ = true;
+    ReturnKey returnKey_ = ReturnKey::Done;
+};
+
+/// Where the platform shows and hides its keyboard; the window installs it.
+class Keyboard {
+public:
+    static void setHandler(std::function<void(bool open, Rect screen)> handler);
+};

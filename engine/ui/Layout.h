@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/data/Format.h"
+#include "engine/scene/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+/// Screens from layout files. Their format is described in resources/README.md.
+namespace Layouts {
+
+/// The node tree of "NAME.layout", new with each call; none when it is missing or broken.
+RefPtr<Node> load(std::string_view name);
+bool exists(std::string_view name);
+/// Every tree passes through this before it is returned: the game puts its texts in.
+void setTextHook(std::function<void(Node* root)> hook);
+/// Forgets the parsed files.
+void clearCache();
+
+/// A part of a layout that must be there: `Layouts::part<Button>(root, "OKButton")`. When it is missing or of another
+/// kind, the answer is an empty widget that shows nothing but can be used, and one line in the log.
+template <class T>
+T* part(Node* root, std::string_view name);
+/// The numbered parts "%s_%02d" from 01 on, up to the first that is missing.
+template <class T>
+std::vector<T*> parts(Node* root, std::string_view name);
+
+/// For `part`: notes the gap and keeps the stand-in alive with the root.
+void standIn(Node* root, std::string_view name, Node* widget);
+
+}  // namespace Layouts
+
+/// The movements that come with a layout. It belongs to the layout's root.
+class Timeline : public Ref {
+public:
+    /// None when the layout has no timeline.
+    static Timeline* of(Node* root);
+
+    /// Plays a named part once from its first frame, as an action of the root; `finished` comes at its last frame. False
+    /// when there is no such part.
+    bool play(std::string_view part, Callback<void()> finished = {});
+    void loop(std::string_view part);
+    /// Shows the first or last frame of a part without playing it.
+    void showStart(std::string_view part);
+    void showEnd(std::string_view part);
+    void stop();
+    bool isPlaying() const;
+    float length(std::string_view part) const;
+
+    struct Data;
+    Timeline(Node* root, std::shared_ptr<const Data> data);
+    ~Timeline() override;
+
+private:
+    friend class TimelineAction;
+
+    WeakPtr<Node> root_;
+    std::shared_ptr<const Data> data_;
+};
+
+template <class T>
+T* Layouts::part(Node* root, std::string_view name) {
+    if (T* found = root ? root->findBelow<T>(name) : nullptr) return found;
+    RefPtr<T> empty = make<T>();
+    standIn(root, name, empty);
+    return empty;
+}
+
+template <class T>
+std::vector<T*> Layouts::parts(Node* root, std::string_view name) {
+    std::vector<T*> found;
+    while (T* next = root->findBelow<T>(formatted("%s_%02d", name, found.size() + 1))) found.push_back(next);
+    return found;
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+enum class ScrollDirection : uint8_t { Vertical, Horizontal, Both };
+
+/// A window onto a larger container that a finger moves. It glides on after a fling and bounces at its ends. Children
+/// land in the container.
+class ScrollView : public Node {
+public:
+    static RefPtr<ScrollView> create(Size view, ScrollDirection direction = ScrollDirection::Vertical);
+    ScrollView();
+    ~ScrollView() override;
+    bool initWithSize(Size view, ScrollDirection direction);
+
+    using Node::addChild;
+    void addChild(Node* child, int z, int tag) override;
+    void addChild(Node* child, int z, const std::string& name) override;
+    /// Holds the children; may be moved by code and run actions.
+    Node* container() const { return container_; }
+
+    Size viewSize() const { return contentSize(); }
+    void setViewSize(Size view) { setContentSize(view); }
+    void setContentSize(Size view) override;
+    /// As given, also smaller than the view: the content then hangs from the top and does not scroll. Until it is
+    /// given, it fits the children.
+    Size innerSize() const;
+    void setInnerSize(Size size);
+
+    /// Where the container stands. Its y is 0 at the bottom end, and view height less container height at the top.
+    Vec2 offset() const;
+    void setOffset(Vec2 offset);
+    void animateOffset(Vec2 offset, float seconds);
+    Vec2 minOffset() const;
+    Vec2 maxOffset() const;
+    void jumpToStart();
+
+    void setDirection(ScrollDirection direction) { direction_ = direction; }
+    ScrollDirection direction() const { return direction_; }
+    void setBounces(bool bounces) { bounces_ = bounces; }
+    void setTouchEnabled(bool enabled);
+    bool isTouchEnabled() const;
+    /// A drag is going on.
+    bool isDragging() const { return dragging_; }
+    void clearDragging() { dragging_ = false; }
+    /// Ends a glide where it is.
+    void stopScrolling();
+
+    enum class Phase : uint8_t { Began, Moved, Ended, Cancelled };
+    /// Hears the touches on the view with their start and present place on the screen.
+    void setTouchHandler(Callback<void(Phase phase, Vec2 start, Vec2 now)> handler) { touchHandler_ = std::move(handler); }
+    void setScrollHandler(Callback<void(ScrollView*)> handler) { scrollHandler_ = std::move(handler); }
+
+    void visit(Renderer& renderer, const Transform& parent, bool moved) override;
+    void update(float seconds) override;
+
+protected:
+    /// A touch that ended without a drag, on the screen.
+    virtual void tapped(Touch&) {}
+    virtual void scrolled();
+
+private:
+    bool onTouchBegan(Touch& touch);
+    void onTouchMoved(Touch& touch);
+    void onTouchEnded(Touch& touch);
+    void onTouchCancelled(Touch& touch);
+    Vec2 bounded(Vec2 offset) const;
+
+    RefPtr<Node> container_;
+    WeakPtr<TouchListener> touches_;
+    Callback<void(Phase, Vec2, Vec2)> touchHandler_;
+    Callback<void(ScrollView*)> scrollHandler_;
+    ScrollDirection direction_ = ScrollDirection::Vertical;
+    Size innerSize_{-1, -1};
+    Vec2 speed_;
+    bool bounces_ = true;
+    bool dragging_ = false;
+    bool gliding_ = false;
+};

@@ -1,0 +1,211 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The parts that layout files are made of. All may be made by code as well.
+class Widget : public Node {
+public:
+    enum class Phase : uint8_t { Began, Moved, Ended = 2, Cancelled };
+
+    Widget();
+
+    /// Takes touches on its rectangle; they go no further.
+    void setTouchable(bool touchable);
+    bool isTouchable() const;
+    /// A disabled widget looks so and takes no touches.
+    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
+    bool isEnabled() const { return enabled_; }
+    /// Called when a finger is lifted on the widget.
+    void setClickHandler(Callback<void(Widget*)> clicked);
+    /// Hears every phase of a touch; after "ended" comes the click.
+    void setTouchHandler(Callback<void(Widget*, Phase)> handler);
+    void click();
+
+    /// Free text that the layout file gives the widget.
+    const std::string& customProperty() const { return customProperty_; }
+    void setCustomProperty(std::string_view text) { customProperty_ = text; }
+
+protected:
+    virtual void pressed(bool) {}
+    virtual void clicked() {}
+
+private:
+    WeakPtr<TouchListener> touches_;
+    Callback<void(Widget*)> clicked_;
+    Callback<void(Widget*, Phase)> touched_;
+    std::string customProperty_;
+    bool enabled_ = true;
+};
+
+/// A picture that takes the size it is given, as nine-slice if it has a middle.
+class ImageView : public Widget {
+public:
+    static RefPtr<ImageView> create(std::string_view picture = "");
+    ImageView();
+    ~ImageView() override;
+
+    /// From a sheet or a file; false, and the old one stays, when it is missing.
+    bool setPicture(std::string_view picture);
+    void setFrame(SpriteFrame* frame);
+    SpriteFrame* frame() const { return frame_; }
+    /// The stretching part, in the picture's points from its top left corner.
+    void setMiddle(Rect middle);
+    /// As large as its picture, whatever size was set.
+    void setOwnSize(bool own);
+    void setFlipX(bool flipped) { flipX_ = flipped; }
+    void setFlipY(bool flipped) { flipY_ = flipped; }
+
+    void draw(Renderer& renderer, const Transform& world) override;
+
+private:
+    RefPtr<SpriteFrame> frame_;
+    Rect middle_;
+    bool flipX_ = false;
+    bool flipY_ = false;
+};
+
+/// A text. Its label has all the rest.
+class TextWidget : public Widget {
+public:
+    static RefPtr<TextWidget> create(std::string_view text = "", std::string_view font = "", float fontSize = 20);
+    TextWidget();
+    ~TextWidget() override;
+
+    const std::string& text() const { return label_->text(); }
+    void setText(std::string_view text);
+    void setFont(std::string_view font);
+    Label* label() const { return label_; }
+    /// The area of the text; none given: as large as the text.
+    void setArea(Size area);
+    Size area() const { return label_->box(); }
+
+    Size contentSize() const override;
+
+private:
+    RefPtr<Label> label_;
+};
+
+/// A button with a picture for each state, any of which may be empty.
+class Button : public Widget {
+public:
+    static RefPtr<Button> create(std::string_view normal = "", std::string_view pressed = "",
+                                 std::string_view disabled = "");
+    Button();
+    ~Button() override;
+
+    void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
+    void setNormalPicture(std::string_view picture);
+    void setPressedPicture(std::string_view picture);
+    void setDisabledPicture(std::string_view picture);
+    void setMiddle(Rect middle);
+    /// As large as its normal picture, whatever size was set.
+    void setOwnSize(bool own);
+    /// Without a pressed picture, the button grows a little while it is held; switch that off here.
+    void setPressEffect(bool effect) { pressEffect_ = effect; }
+
+    void setTitle(std::string_view text, std::string_view font = "", float fontSize = 24);
+    Label* title() const { return title_; }
+
+    void setEnabled(bool enabled) override;
+    void setContentSize(Size size) override;
+
+protected:
+    void pressed(bool down) override;
+
+private:
+    void showFace();
+
+    RefPtr<ImageView> faces_[3];
+    RefPtr<Label> title_;
+    bool down_ = false;
+    bool pressEffect_ = true;
+    bool ownSize_ = true;
+};
+
+/// Ticks itself before its click handler is called.
+class CheckBox : public Widget {
+public:
+    static RefPtr<CheckBox> create(std::string_view box = "", std::string_view mark = "");
+    CheckBox();
+    ~CheckBox() override;
+
+    bool isChecked() const { return checked_; }
+    void setChecked(bool checked);
+    ImageView* box() const { return box_; }
+    ImageView* mark() const { return mark_; }
+
+protected:
+    void clicked() override;
+
+private:
+    RefPtr<ImageView> box_;
+    RefPtr<ImageView> mark_;
+    bool checked_ = false;
+};
+
+class LoadingBar : public Widget {
+public:
+    static RefPtr<LoadingBar> create(std::string_view picture = "", float percent = 100);
+    LoadingBar();
+    ~LoadingBar() override;
+
+    float percent() const { return percent_; }
+    void setPercent(float percent);
+    void setPicture(std::string_view picture);
+    void setFromRight(bool fromRight) { fromRight_ = fromRight; }
+
+    void draw(Renderer& renderer, const Transform& world) override;
+
+private:
+    RefPtr<SpriteFrame> frame_;
+    float percent_ = 100;
+    bool fromRight_ = false;
+};
+
+class EditBox;
+
+/// An edit box as part of a layout.
+class TextField : public Widget {
+public:
+    static RefPtr<TextField> create(std::string_view placeholder = "", std::string_view font = "", float fontSize = 20);
+    TextField();
+    ~TextField() override;
+
+    const std::string& text() const;
+    void setText(std::string_view text);
+    int length() const;
+    EditBox* box() const { return box_; }
+    void openKeyboard();
+    void closeKeyboard();
+    void setContentSize(Size size) override;
+
+private:
+    RefPtr<EditBox> box_;
+};
+
+/// Sets its entries one below the other, or side by side.
+class ListView : public ScrollView {
+public:
+    static RefPtr<ListView> create(Size view, ScrollDirection direction = ScrollDirection::Vertical);
+
+    void append(Node* entry);
+    void insert(Node* entry, int index);
+    void removeEntry(int index);
+    void clear();
+    Node* entry(int index) const;
+    int entryCount() const { return static_cast<int>(entries_.size()); }
+    void setMargin(float points);
+    /// After an entry has changed its size.
+    void layOut();
+
+private:
+    std::vector<RefPtr<Node>> entries_;
+    float margin_ = 0;
+};
