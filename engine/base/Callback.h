@@ -4,7 +4,23 @@
 
 #include <functional>
 #include <memory>
+#include <tuple>
 #include <type_traits>
+
+/// How many of the offered arguments a function takes, counted from the first; -1 when it can't be called at all.
+template <class F, class Offered, int Count = std::tuple_size_v<Offered>>
+constexpr int argumentsTaken() {
+    constexpr bool suits = []<size_t... I>(std::index_sequence<I...>) {
+        return std::is_invocable_v<F, std::tuple_element_t<I, Offered>...>;
+    }
+    (std::make_index_sequence<Count>());
+    if constexpr (suits)
+        return Count;
+    else if constexpr (Count > 0)
+        return argumentsTaken<F, Offered, Count - 1>();
+    else
+        return -1;
+}
 
 template <class Signature>
 class Callback;
@@ -15,7 +31,7 @@ class Callback;
 ///     button->setCallback({this, &CShopLayer::didTouchBuyButton});
 ///     request->onReply({this, [this](const HttpResponse& r) { show(r); }});
 ///
-/// A function may take fewer arguments than it is offered: none at all is fine. It may replace or clear the
+/// A function may take fewer arguments than it is offered: the first few, or none at all. It may replace or clear the
 /// very callback that is calling it. Don't capture a `RefPtr` to the node that stores the callback, nor to one
 /// above it: they would keep each other alive for ever.
 template <class R, class... Args>
@@ -26,24 +42,16 @@ public:
 
     /// Bound to its owner.
     template <class Owner, class F>
-        requires std::is_base_of_v<Ref, Owner>
-    Callback(Owner* owner, F function) : owner_(owner), bound_(true) {
+    requires std::is_base_of_v<Ref, Owner> Callback(Owner* owner, F function) : owner_(owner), bound_(true) {
         if constexpr (std::is_member_function_pointer_v<F>)
-            store([owner, function](Args... args) -> R {
-                if constexpr (std::is_invocable_v<F, Owner*, Args...>)
-                    return std::invoke(function, owner, std::forward<Args>(args)...);
-                else
-                    return std::invoke(function, owner);
-            });
+            store(std::bind_front(function, owner));
         else
             store(std::move(function));
     }
 
     /// Bound to nothing: for functions that need no object, or hold what they need.
     template <class F>
-        requires(!std::is_same_v<std::decay_t<F>, Callback> &&
-                 (std::is_invocable_v<F, Args...> || std::is_invocable_v<F>))
-    Callback(F function) {
+    requires(!std::is_same_v<F, Callback> && argumentsTaken<F&, std::tuple<Args...>>() >= 0) Callback(F function) {
         store(std::move(function));
     }
 
@@ -64,11 +72,19 @@ private:
     void store(F function) {
         if constexpr (std::is_constructible_v<bool, F>)
             if (!static_cast<bool>(function)) return;
-        if constexpr (std::is_invocable_v<F, Args...>)
+        constexpr int count = argumentsTaken<F&, std::tuple<Args...>>();
+        static_assert(count >= 0, "the function takes other arguments than the callback offers");
+        if constexpr (count == sizeof...(Args))
             function_ = std::make_shared<std::function<R(Args...)>>(std::move(function));
         else
-            function_ = std::make_shared<std::function<R(Args...)>>(
-                [f = std::move(function)](Args...) mutable -> R { return f(); });
+            function_ =
+                std::make_shared<std::function<R(Args...)>>([f = std::move(function)](Args... args) mutable -> R {
+                    return [&]<size_t... I>(std::index_sequence<I...>)->R {
+                        auto all = std::forward_as_tuple(std::forward<Args>(args)...);
+                        return std::invoke(f, std::get<I>(std::move(all))...);
+                    }
+                    (std::make_index_sequence<count>());
+                });
     }
 
     std::shared_ptr<std::function<R(Args...)>> function_;

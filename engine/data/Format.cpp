@@ -168,6 +168,7 @@ std::string mismatch(std::string_view pattern) {
 template <class Number>
 std::string shortestDecimal(Number number) {
     char digits[400];
+    if (number == 0) number = 0;  // without the sign of a negative zero
     return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};
 }
 

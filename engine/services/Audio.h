@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+/// Music and sound effects. A missing file is silence; a device without sound changes nothing else.
+namespace Audio {
+
+/// One piece of music at a time.
+void playMusic(std::string_view file, bool loop = true);
+/// Stopping may keep its data for the next time.
+void stopMusic(bool keepData = false);
+void pauseMusic();
+void resumeMusic();
+bool isMusicPlaying();
+
+/// Answers a number for `stopEffect`; 0 when it doesn't play.
+int playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
+void stopEffect(int effect);
+void loadEffect(std::string_view file);
+void unloadEffect(std::string_view file);
+void stopAllEffects();
+void pauseAllEffects();
+void resumeAllEffects();
+
+/// 0 to 1, as set.
+void setMusicVolume(float volume);
+float musicVolume();
+void setEffectVolume(float volume);
+float effectVolume();
+
+/// Lets go of the device; the next sound takes it again.
+void shutDown();
+
+}  // namespace Audio

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The game's files: packaged ones, downloaded ones, and its own. Names are looked up in the search folders in order, so
+/// a downloaded file wins over a packaged one. Absolute paths are taken as they are.
+namespace Files {
+
+/// The full path, or "" when no folder has it. Looked up afresh whenever a folder or file was added.
+std::string resolve(std::string_view name);
+bool exists(std::string_view name);
+/// A whole file; empty when missing.
+std::string read(std::string_view name);
+/// Seconds since the start of 1970; 0 when missing.
+int64_t modified(std::string_view name);
+
+void addSearchFolder(std::string_view folder, bool first = false);
+std::vector<std::string> searchFolders();
+void setSearchFolders(std::vector<std::string> folders);
+/// Call after files were written or moved by other means than these functions.
+void forgetLookups();
+
+/// The game's own folder, with a slash at its end; always searched last.
+std::string writableFolder();
+void setWritableFolder(std::string_view folder);
+
+/// All or nothing: a reader sees the old file or the new one. False when it can't be written.
+bool write(std::string_view path, std::string_view content);
+bool remove(std::string_view path);
+bool folderExists(std::string_view path);
+/// With all folders above it, for this user only.
+bool createFolder(std::string_view path);
+/// In bytes.
+int64_t freeSpace(std::string_view path);
+
+}  // namespace Files

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+
+#include <string>
+#include <string_view>
+
+/// Brings a resource pack up to date: compares versions, downloads the archive, unpacks it beside the target folder and
+/// moves the files over what is there. Packs add up in one folder; nothing is ever emptied. An interrupted move is
+/// completed at the next start, and a version counts as installed only after the last file is in place.
+class PackInstaller : public Ref {
+public:
+    enum class Error : int { File = 0, Network = 1, NoNewVersion = 2, Unpacking = 3 };
+
+    struct Pack {
+        std::string archive;  // address of the zip file
+        std::string version;  // address of its version text
+        std::string folder;   // where its files go
+    };
+
+    static RefPtr<PackInstaller> create();
+    PackInstaller();
+    ~PackInstaller() override;
+
+    /// One pack at a time; the next may be started from inside `onSuccess`.
+    void install(const Pack& pack);
+    bool isBusy() const;
+
+    Callback<void(int percent)> onProgress;
+    Callback<void()> onSuccess;
+    Callback<void(Error)> onError;
+
+    float connectSeconds = 20;
+    uint64_t largestArchive = 1ull << 30;
+    uint64_t largestContent = 4ull << 30;
+
+    /// Forgets which versions are installed, for a full download.
+    static void forgetVersions();
+    /// Finishes a move that an earlier run left half done. Called once at the start, before any file is read.
+    static bool recover(std::string_view folder);
+
+protected:
+    void aboutToBeDestroyed() override;
+
+private:
+    struct Job;
+    std::shared_ptr<Job> job_;
+};

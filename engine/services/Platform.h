@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+/// Small things that the system around the game does for it. The window installs them; without one they answer false.
+namespace Platform {
+
+/// A web or mail address outside the game. False when impossible: then the caller tries another.
+bool openAddress(std::string_view address);
+bool setClipboard(std::string_view text);
+void vibrate(float seconds);
+
+struct Functions {
+    std::function<bool(std::string_view)> openAddress;
+    std::function<bool(std::string_view)> setClipboard;
+    std::function<void(float)> vibrate;
+};
+void install(Functions functions);
+
+}  // namespace Platform

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+/// What the game remembers on this device. Writing is cheap and readable at once; `flush` puts everything on the disk,
+/// all or nothing, also when the power fails meanwhile.
+namespace Settings {
+
+bool getBool(std::string_view key, bool otherwise = false);
+int32_t getInt(std::string_view key, int32_t otherwise = 0);
+float getFloat(std::string_view key, float otherwise = 0);
+std::string getText(std::string_view key, std::string_view otherwise = "");
+bool has(std::string_view key);
+
+void set(std::string_view key, bool value);
+void set(std::string_view key, int32_t value);
+void set(std::string_view key, float value);
+void set(std::string_view key, double value);
+void set(std::string_view key, std::string_view value);
+void set(std::string_view key, const char* value);
+void remove(std::string_view key);
+
+void flush();
+
+/// Where they are kept; reads what is there. Without a file they live in memory only.
+void open(std::string_view file);
+void clear();
+
+}  // namespace Settings
+
+/// What whoever runs the game has set: addresses, keys and links, packaged with it as "deployment.json". The command line
+/// may override single ones.
+namespace Deployment {
+
+std::string text(std::string_view key);
+int32_t number(std::string_view key);
+void override(std::string_view key, std::string_view value);
+void load(std::string_view file = "deployment.json");
+
+}  // namespace Deployment

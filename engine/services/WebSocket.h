@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+/// A line to a chat server that stays open. All callbacks come on the engine thread, none after the object's end or
+/// another `open`.
+class WebSocket : public Ref {
+public:
+    enum class State : int { Connecting = 0, Open = 1, Closing = 2, Closed = 3 };
+
+    static RefPtr<WebSocket> create();
+    WebSocket();
+    ~WebSocket() override;
+
+    /// "ws://host:port/path" or "wss://...", in the background.
+    void open(std::string_view address);
+    /// Nothing happens while it isn't open.
+    void send(std::string_view text);
+    void close();
+    State state() const;
+
+    Callback<void()> onOpen;
+    Callback<void(const std::string& text)> onMessage;
+    /// A failed attempt reports its error, then the close.
+    Callback<void(const std::string& error)> onError;
+    Callback<void()> onClose;
+
+protected:
+    void aboutToBeDestroyed() override;
+
+private:
+    class Connection;
+    std::shared_ptr<Connection> connection_;
+    State state_ = State::Closed;
+};
