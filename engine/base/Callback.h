@@ -70,21 +70,25 @@ public:
 private:
     template <class F>
     void store(F function) {
-        if constexpr (std::is_constructible_v<bool, F>)
-            if (!static_cast<bool>(function)) return;
+        constexpr bool mayBeEmpty = std::is_pointer_v<F> || requires(F f) { f = nullptr; };
+        if constexpr (mayBeEmpty)
+            if (!function) return;
         constexpr int count = argumentsTaken<F&, std::tuple<Args...>>();
         static_assert(count >= 0, "the function takes other arguments than the callback offers");
         if constexpr (count == sizeof...(Args))
             function_ = std::make_shared<std::function<R(Args...)>>(std::move(function));
         else
-            function_ =
-                std::make_shared<std::function<R(Args...)>>([f = std::move(function)](Args... args) mutable -> R {
-                    return [&]<size_t... I>(std::index_sequence<I...>)->R {
-                        auto all = std::forward_as_tuple(std::forward<Args>(args)...);
-                        return std::invoke(f, std::get<I>(std::move(all))...);
-                    }
-                    (std::make_index_sequence<count>());
-                });
+            function_ = std::make_shared<std::function<R(Args...)>>([f = std::move(function)](Args... args) mutable {
+                return callWithFirst(f, std::forward_as_tuple(std::forward<Args>(args)...),
+                                     std::make_index_sequence<count>());
+            });
+    }
+    template <class F, class All, size_t... I>
+    static R callWithFirst(F& function, [[maybe_unused]] All all, std::index_sequence<I...>) {
+        if constexpr (std::is_void_v<R>)
+            std::invoke(function, std::get<I>(std::move(all))...);
+        else
+            return std::invoke(function, std::get<I>(std::move(all))...);
     }
 
     std::shared_ptr<std::function<R(Args...)>> function_;
