@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <string_view>
 
 /// Small things that the system around the game does for it. The window installs them; without one they answer false.
@@ -9,12 +10,15 @@ namespace Platform {
 /// A web or mail address outside the game. False when impossible: then the caller tries another.
 bool openAddress(std::string_view address);
 bool setClipboard(std::string_view text);
+/// "" when it holds no text.
+std::string clipboard();
 void vibrate(float seconds);
 
 struct Functions {
     std::function<bool(std::string_view)> openAddress;
     std::function<bool(std::string_view)> setClipboard;
     std::function<void(float)> vibrate;
+    std::function<std::string()> clipboard;
 };
 void install(Functions functions);
 
