@@ -18,11 +18,14 @@ public:
 
     /// A number of any width: `reader.read<int64_t>()`.
     template <class T>
-        requires std::integral<T> || std::floating_point<T>
-    T read() {
-        T value{};
-        if (const uint8_t* from = take(sizeof(T))) std::memcpy(&value, from, sizeof(T));
-        return value;
+    requires std::integral<T> || std::floating_point<T> T read() {
+        if constexpr (std::same_as<T, bool>) {
+            return read<uint8_t>() != 0;  // any other byte than 0 and 1 would make an invalid bool
+        } else {
+            T value{};
+            if (const uint8_t* from = take(sizeof(T))) std::memcpy(&value, from, sizeof(T));
+            return value;
+        }
     }
 
     /// A text in a field of so many bytes. It ends at the first zero or at the field's end.
@@ -52,7 +55,7 @@ private:
 class ByteWriter {
 public:
     template <class T>
-        requires std::integral<T> || std::floating_point<T>
+    requires std::integral<T> || std::floating_point<T>
     void write(T value) {
         size_t at = bytes_.size();
         bytes_.resize(at + sizeof(T));

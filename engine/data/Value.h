@@ -51,12 +51,24 @@ public:
     static Value map(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
     /// A map whose keys are whole numbers.
     static Value intMap(std::initializer_list<std::pair<int, Value>> entries = {});
+    struct Entry;
+    struct IntEntry;
+    /// A large list or map in one go. Entries may come in any order; of equal keys the last one counts.
+    static Value listOf(std::vector<Value> items);
+    static Value mapOf(std::vector<Entry> entries);
 
-    Value(const Value&);
-    Value(Value&&) noexcept;
-    Value& operator=(const Value&);
-    Value& operator=(Value&&) noexcept;
-    ~Value();
+    Value(const Value& other) : kind_(other.kind_), content_(other.content_) {
+        if (isStored()) retain();
+    }
+    Value(Value&& other) noexcept : kind_(std::exchange(other.kind_, Kind::None)), content_(other.content_) {}
+    Value& operator=(Value other) noexcept {
+        std::swap(kind_, other.kind_);
+        std::swap(content_, other.content_);
+        return *this;
+    }
+    ~Value() {
+        if (isStored()) release();
+    }
 
     Kind kind() const { return kind_; }
     bool isNone() const { return kind_ == Kind::None; }
@@ -65,7 +77,8 @@ public:
     bool isList() const { return kind_ == Kind::List; }
     bool isMap() const { return kind_ == Kind::Map; }
 
-    /// Conversions. What does not convert gives false, 0 or ""; numbers out of range give the nearest one.
+    /// Conversions. What does not convert gives false, 0 or ""; numbers out of range give the nearest one. A text
+    /// counts as the number that it begins with, and as true when that is not 0 or when it says "true".
     bool toBool() const;
     int32_t toInt() const;
     int64_t toInt64() const;
@@ -92,13 +105,12 @@ public:
     /// Walk a list in order. Anything else is an empty list.
     const std::vector<Value>& items() const;
     /// Walk a map, its keys sorted as text. Anything else is an empty map.
-    struct Entry;
     const std::vector<Entry>& entries() const;
-    struct IntEntry;
     const std::vector<IntEntry>& intEntries() const;
 
-    /// Writing. What is not there yet is made on the way: a key makes a map, an index a list filled up with empty
-    /// values. `set("a", x)` is `set({"a"}, x)`.
+    /// Writing. What is not there yet, or is no container, is made on the way: a key makes a map, an index a list
+    /// filled up with empty values. In a map with whole numbers as keys, an index is such a key. `set("a", x)` is
+    /// `set({"a"}, x)`.
     void set(Path path, Value value);
     void set(std::string_view key, Value value);
     void set(int index, Value value);
@@ -122,17 +134,31 @@ private:
     struct ListData;
     struct MapData;
     struct IntMapData;
-    friend struct ValueAccess;
+    union Content {
+        int64_t integer;
+        uint64_t natural;
+        float real32;
+        double real64;
+        Shared* shared;
+    };
+
+    Value(Kind kind, Shared* shared) : kind_(kind), content_{.shared = shared} {}
+    bool isStored() const { return kind_ >= Kind::Text; }
+    void retain() const;
+    void release();
+
+    template <class Data>
+    const Data& stored() const;
+    template <class Data>
+    Data& own();
+    Value* ownChild(const Step& step);
+    void put(const Step& step, Value value);
+    template <class Change>
+    void changeAt(const StepArgument* step, const StepArgument* end, const Change& change);
+    void changeTexts(const std::function<std::string(const std::string&, bool)>& function, bool inList);
 
     Kind kind_ = Kind::None;
-    union {
-        bool bool_;
-        int64_t integer_ = 0;
-        uint64_t unsigned_;
-        float float_;
-        double double_;
-        Shared* shared_;
-    };
+    Content content_{.integer = 0};
 };
 
 struct Value::Entry {
