@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-/// The game's files: packaged ones, downloaded ones, and its own. Names are looked up in the search folders in order, so
-/// a downloaded file wins over a packaged one. Absolute paths are taken as they are.
+/// The game's files: packaged ones, downloaded ones, and its own. Names are looked up in the search folders in order,
+/// so a downloaded file wins over a packaged one. Absolute paths are taken as they are.
 namespace Files {
 
 /// The full path, or "" when no folder has it. Looked up afresh whenever a folder or file was added.

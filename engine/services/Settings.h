@@ -5,7 +5,7 @@
 #include <string_view>
 
 /// What the game remembers on this device. Writing is cheap and readable at once; `flush` puts everything on the disk,
-/// all or nothing, also when the power fails meanwhile.
+/// all or nothing, also when the power fails meanwhile. Engine thread only.
 namespace Settings {
 
 bool getBool(std::string_view key, bool otherwise = false);
@@ -22,16 +22,18 @@ void set(std::string_view key, std::string_view value);
 void set(std::string_view key, const char* value);
 void remove(std::string_view key);
 
-void flush();
+/// False when the disk doesn't take them; the next flush tries again.
+bool flush();
 
-/// Where they are kept; reads what is there. Without a file they live in memory only.
+/// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then
+/// they live in memory only.
 void open(std::string_view file);
 void clear();
 
 }  // namespace Settings
 
-/// What whoever runs the game has set: addresses, keys and links, packaged with it as "deployment.json". The command line
-/// may override single ones.
+/// What whoever runs the game has set: addresses, keys and links, packaged with it as "deployment.json". The command
+/// line may override single ones.
 namespace Deployment {
 
 std::string text(std::string_view key);

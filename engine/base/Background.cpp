@@ -1,0 +1,85 @@
+#include "engine/base/Background.h"
+
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace {
+
+std::atomic<int> pending = 0;
+std::atomic<bool> ending = false;
+
+struct Task {
+    std::function<void()> work;
+    std::function<void()> done;
+    std::unique_ptr<Background::Pending> pending = std::make_unique<Background::Pending>();
+};
+
+/// Starts a thread when all others are busy, up to a limit, and ends them with the program.
+class Workers {
+public:
+    ~Workers() {
+        ending = true;
+        {
+            std::lock_guard lock(mutex_);
+            tasks_.clear();
+        }
+        changed_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+    }
+
+    void add(Task task) {
+        std::lock_guard lock(mutex_);
+        tasks_.push_back(std::move(task));
+        if (tasks_.size() > idle_ && threads_.size() < most_) threads_.emplace_back([this] { serve(); });
+        changed_.notify_one();
+    }
+
+private:
+    void serve() {
+        std::unique_lock lock(mutex_);
+        while (true) {
+            ++idle_;
+            changed_.wait(lock, [this] { return ending || !tasks_.empty(); });
+            --idle_;
+            if (ending) return;
+            Task task = std::move(tasks_.front());
+            tasks_.pop_front();
+            lock.unlock();
+            task.work();
+            // What the work holds is released before its result is seen.
+            task.work = nullptr;
+            if (task.done) Director::runLater(std::move(task.done));
+            task.pending.reset();
+            lock.lock();
+        }
+    }
+
+    const size_t most_ = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+    std::mutex mutex_;
+    std::condition_variable changed_;
+    std::deque<Task> tasks_;
+    std::vector<std::thread> threads_;
+    size_t idle_ = 0;
+};
+
+}  // namespace
+
+void Background::run(std::function<void()> work, std::function<void()> done) {
+    static Workers workers;
+    workers.add({std::move(work), std::move(done)});
+}
+
+bool Background::isEnding() { return ending; }
+
+Background::Pending::Pending() { ++pending; }
+
+Background::Pending::~Pending() { --pending; }
+
+bool Background::anythingPending() { return pending > 0; }

@@ -1,0 +1,204 @@
+#include "engine/services/Files.h"
+
+#include "engine/base/Log.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <sys/statvfs.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <mutex>
+#include <unordered_map>
+#include <utility>
+
+namespace {
+
+struct State {
+    std::mutex mutex;
+    std::vector<std::string> folders;
+    std::string writableFolder = "./";
+    std::unordered_map<std::string, std::string> found;
+};
+
+/// Never destroyed: workers may still read files while the program ends.
+State& state() {
+    static auto& state = *new State();
+    return state;
+}
+
+std::string withSlash(std::string_view folder) {
+    std::string result(folder.empty() ? "." : folder);
+    if (result.back() != '/') result += '/';
+    return result;
+}
+
+std::string withoutSlash(std::string_view path) {
+    while (path.size() > 1 && path.back() == '/') path.remove_suffix(1);
+    return std::string(path);
+}
+
+bool isFile(const std::string& path) {
+    struct stat info;
+    return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
+}
+
+/// Closes the file at the end, whatever happens.
+class OpenFile {
+public:
+    OpenFile(const std::string& path, int flags) : file_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    ~OpenFile() { close(); }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+
+    explicit operator bool() const { return file_ >= 0; }
+    operator int() const { return file_; }
+    bool close() { return file_ < 0 || ::close(std::exchange(file_, -1)) == 0; }
+
+private:
+    int file_;
+};
+
+bool writeAll(int file, std::string_view content) {
+    while (!content.empty()) {
+        ssize_t count = ::write(file, content.data(), content.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        content.remove_prefix(count);
+    }
+    return true;
+}
+
+/// A name that has been given away counts only after a power failure when its folder was written, too.
+void keepNames(const std::string& path) {
+    size_t slash = path.rfind('/');
+    OpenFile folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
+    if (folder) fsync(folder);
+}
+
+}  // namespace
+
+std::string Files::resolve(std::string_view name) {
+    if (name.empty()) return "";
+    std::string key(name);
+    if (name.front() == '/') return isFile(key) ? key : "";
+
+    std::lock_guard lock(state().mutex);
+    auto known = state().found.find(key);
+    if (known != state().found.end()) return known->second;
+
+    std::string result;
+    for (const std::string& folder : state().folders)
+        if (isFile(result = folder + key)) return state().found[key] = result;
+    if (!isFile(result = state().writableFolder + key)) result.clear();
+    return state().found[key] = result;
+}
+
+bool Files::exists(std::string_view name) { return !resolve(name).empty(); }
+
+std::string Files::read(std::string_view name) {
+    std::string path = resolve(name);
+    if (path.empty()) return "";
+    OpenFile file(path, O_RDONLY);
+    struct stat info;
+    if (!file || fstat(file, &info) != 0) return "";
+
+    std::string content(info.st_size, '\0');
+    size_t length = 0;
+    while (length < content.size()) {
+        ssize_t count = ::read(file, content.data() + length, content.size() - length);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return "";
+        if (count == 0) break;
+        length += count;
+    }
+    content.resize(length);
+    return content;
+}
+
+int64_t Files::modified(std::string_view name) {
+    struct stat info;
+    std::string path = resolve(name);
+    return !path.empty() && stat(path.c_str(), &info) == 0 ? info.st_mtime : 0;
+}
+
+void Files::addSearchFolder(std::string_view folder, bool first) {
+    std::lock_guard lock(state().mutex);
+    auto& folders = state().folders;
+    std::string added = withSlash(folder);
+    std::erase(folders, added);
+    folders.insert(first ? folders.begin() : folders.end(), added);
+    state().found.clear();
+}
+
+std::vector<std::string> Files::searchFolders() {
+    std::lock_guard lock(state().mutex);
+    return state().folders;
+}
+
+void Files::setSearchFolders(std::vector<std::string> folders) {
+    for (std::string& folder : folders) folder = withSlash(folder);
+    std::lock_guard lock(state().mutex);
+    state().folders = std::move(folders);
+    state().found.clear();
+}
+
+void Files::forgetLookups() {
+    std::lock_guard lock(state().mutex);
+    state().found.clear();
+}
+
+std::string Files::writableFolder() {
+    std::lock_guard lock(state().mutex);
+    return state().writableFolder;
+}
+
+void Files::setWritableFolder(std::string_view folder) {
+    createFolder(folder);
+    std::lock_guard lock(state().mutex);
+    state().writableFolder = withSlash(folder);
+    state().found.clear();
+}
+
+bool Files::write(std::string_view path, std::string_view content) {
+    std::string target(path);
+    std::string fresh = target + ".new";
+    OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+    bool written = file && writeAll(file, content) && fdatasync(file) == 0 && file.close() &&
+                   rename(fresh.c_str(), target.c_str()) == 0;
+    if (!written) {
+        logLine("can't write %s: %s", target, std::strerror(errno));
+        unlink(fresh.c_str());
+        return false;
+    }
+    keepNames(target);
+    forgetLookups();
+    return true;
+}
+
+bool Files::remove(std::string_view path) {
+    bool removed = unlink(std::string(path).c_str()) == 0;
+    if (removed) forgetLookups();
+    return removed;
+}
+
+bool Files::folderExists(std::string_view path) {
+    struct stat info;
+    return stat(std::string(path).c_str(), &info) == 0 && S_ISDIR(info.st_mode);
+}
+
+bool Files::createFolder(std::string_view path) {
+    std::string folder = withoutSlash(path);
+    if (folder.empty() || folderExists(folder)) return !folder.empty();
+    size_t slash = folder.rfind('/');
+    if (slash != std::string::npos && slash > 0 && !createFolder(folder.substr(0, slash))) return false;
+    return mkdir(folder.c_str(), 0700) == 0 || folderExists(folder);
+}
+
+int64_t Files::freeSpace(std::string_view path) {
+    struct statvfs info;
+    if (statvfs(std::string(path).c_str(), &info) != 0) return 0;
+    return static_cast<int64_t>(info.f_bavail) * static_cast<int64_t>(info.f_frsize);
+}

@@ -1,0 +1,30 @@
+#include "engine/services/Platform.h"
+
+#include <string>
+#include <utility>
+
+namespace {
+
+/// Never destroyed, like everything that the game may ask until its very end.
+Platform::Functions& functions() {
+    static auto& functions = *new Platform::Functions();
+    return functions;
+}
+
+}  // namespace
+
+bool Platform::openAddress(std::string_view address) {
+    return functions().openAddress && functions().openAddress(address);
+}
+
+bool Platform::setClipboard(std::string_view text) {
+    return functions().setClipboard && functions().setClipboard(text);
+}
+
+std::string Platform::clipboard() { return functions().clipboard ? functions().clipboard() : ""; }
+
+void Platform::vibrate(float seconds) {
+    if (functions().vibrate) functions().vibrate(seconds);
+}
+
+void Platform::install(Functions installed) { functions() = std::move(installed); }
