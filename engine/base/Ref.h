@@ -138,3 +138,11 @@ RefPtr<T> makeWith(Init init, Args&&... args) {
     RefPtr<T> object(new T());
     return std::invoke(init, *object, std::forward<Args>(args)...) ? object : nullptr;
 }
+
+/// True when a list of owned objects holds this one.
+template <class List>
+bool holds(const List& list, const Ref* object) {
+    for (const auto& each : list)
+        if (each.get() == object) return true;
+    return false;
+}

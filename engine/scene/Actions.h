@@ -11,6 +11,8 @@ class Node;
 /// Something that a node does over time. `Node::run` starts it; one action runs on one node at a time.
 class Action : public Ref {
 public:
+    static constexpr float running = -1;
+
     int tag() const { return tag_; }
     Action* setTag(int tag) {
         tag_ = tag;
@@ -21,20 +23,28 @@ public:
     Node* target() const { return target_; }
 
     /// Begins on a node: read start values here. Call the base first.
-    virtual void start(Node* target) { target_ = target; }
-    /// Goes on by so many seconds and answers what it did not need; less than 0 while it is still running.
+    virtual void start(Node* target);
+    /// Goes on by so many seconds. Answers `running`, or at the end how many of them it did not need.
     virtual float advance(float seconds) = 0;
-    /// After the end, and when somebody ends it early.
-    virtual void stop() { target_ = nullptr; }
+    /// After the end, and when somebody ends it early. Call the base last.
+    virtual void stop();
 
     virtual RefPtr<Action> copy() const = 0;
     /// The same backwards; none, with a line in the log, for actions that have no way back.
     virtual RefPtr<Action> reversed() const;
 
 protected:
+    /// Changes with every start and stop: an action that calls out sees by it whether it still goes on.
+    unsigned turn() const { return turn_; }
+
+private:
     friend class ActionRunner;
+    friend class Node;
 
     Node* target_ = nullptr;
+    Action* nextOnNode_ = nullptr;
+    size_t place_ = 0;
+    unsigned turn_ = 0;
     int tag_ = -1;
 };
 
@@ -43,7 +53,7 @@ protected:
 ///     void ClipTo::progress(float part) { sprite->setTextureRect({origin, start + change * part}); }
 class TimedAction : public Action {
 public:
-    explicit TimedAction(float seconds) : duration_(seconds < 0 ? 0 : seconds) {}
+    explicit TimedAction(float seconds) : duration_(seconds > 0 ? seconds : 0) {}
 
     float duration() const { return duration_; }
     float elapsed() const { return elapsed_; }
@@ -51,15 +61,12 @@ public:
     virtual void setDuration(float seconds) { duration_ = seconds; }
 
     void start(Node* target) override;
-    float advance(float seconds) final;
+    float advance(float seconds) override;
 
     /// `part` goes from 0 to exactly 1. An easing may lead it a little beyond either.
     virtual void progress(float part) = 0;
 
 protected:
-    /// For actions made of others: lets so many seconds of its own time pass, and answers like `advance`.
-    virtual float pass(float seconds);
-
     float duration_;
     float elapsed_ = 0;
 };
@@ -136,8 +143,7 @@ TimedPtr progressFromTo(float seconds, float from, float to);
 // At once.
 ActionPtr call(Callback<void(Node*)> function);
 template <class Owner, class F>
-    requires std::is_base_of_v<Ref, Owner>
-ActionPtr call(Owner* owner, F function) {
+requires std::is_base_of_v<Ref, Owner> ActionPtr call(Owner* owner, F function) {
     return call(Callback<void(Node*)>(owner, function));
 }
 ActionPtr show();

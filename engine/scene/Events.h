@@ -20,6 +20,9 @@ Handle listen(std::string_view name, Callback<void(const Value&)> listener);
 void remove(Handle handle);
 void send(std::string_view name, const Value& value = {});
 
+/// Forgets all listeners and observers, for the next test.
+void clear();
+
 }  // namespace Events
 
 /// Named notifications from one object to its observers. An observer listens to a name once, if it likes to one

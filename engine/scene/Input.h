@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class Node;
+
 /// One finger on the screen, from its first touch to its release; always the same object. Places are in design
 /// points.
 class Touch {
@@ -46,10 +48,16 @@ public:
     bool enabled = true;
     Kind kind = Kind::Normal;
 
-    /// Ends the touch for everybody else who has claimed it, with "cancelled".
+    /// For lists: ends the touch, with "cancelled", for the buttons and lists inside, and for lists around this one.
     void takeOver(Touch& touch);
-    /// True when a listener above has swallowed this touch, which a list may hear all the same.
-    bool swallowedBefore(const Touch& touch) const;
+    /// True when somebody else has swallowed this touch, which a list may hear all the same.
+    bool isSwallowed(const Touch& touch) const;
+
+private:
+    friend class Node;
+    friend class TouchDispatcher;
+
+    Node* node_ = nullptr;
 };
 
 /// Hears all fingers together, after the one-touch listeners: only those that nobody has swallowed.
@@ -62,6 +70,12 @@ public:
     Handler ended;
     Handler cancelled;
     bool enabled = true;
+
+private:
+    friend class Node;
+    friend class TouchDispatcher;
+
+    Node* node_ = nullptr;
 };
 
 enum class Key : int { Back = 6, Return = 35, Menu = 18 };

@@ -13,6 +13,7 @@
 
 class Action;
 class Renderer;
+struct TouchListeners;
 
 /// A thing on the screen, or a group of them: it has a place in its parent, children, actions and timers.
 ///
@@ -41,8 +42,8 @@ public:
     /// In drawing order: by z, then by order of adding. Look at a copy when what you do may change the list.
     const std::vector<RefPtr<Node>>& children() const;
     /// Direct children, the first that matches, or none.
-    Node* childByTag(int tag) const;
-    Node* childByName(std::string_view name) const;
+    virtual Node* childByTag(int tag) const;
+    virtual Node* childByName(std::string_view name) const;
     std::vector<Node*> childrenWithTag(int tag) const;
     /// The same with a checked cast: `slot->child<Sprite>(3)`.
     template <class T>
@@ -66,9 +67,9 @@ public:
     /// go on under another parent. A subclass may delay its own removal.
     virtual void removeFromParentAndCleanup(bool cleanup);
     virtual void removeFromParent() { removeFromParentAndCleanup(true); }
-    void removeChild(Node* child, bool cleanup = true);
+    virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
-    void removeAllChildren(bool cleanup = true);
+    virtual void removeAllChildren(bool cleanup = true);
 
     int zOrder() const { return z_; }
     void setZOrder(int z);
@@ -107,7 +108,7 @@ public:
     /// Degrees about the horizontal and the vertical axis: (0, 180) shows the node mirrored, (0, 90) edge on.
     Vec2 turn() const { return turn_; }
     void setTurn(Vec2 degrees);
-    /// Degrees by which the axes lean; (180, 0) mirrors as well.
+    /// Degrees by which the vertical and the horizontal axis turn by themselves: (0, 180) mirrors left to right.
     Vec2 skew() const { return skew_; }
     void setSkew(Vec2 degrees);
 
@@ -178,7 +179,7 @@ public:
     void resume();
     void pauseAll();
     void resumeAll();
-    bool isPaused() const { return paused_; }
+    bool isPaused() const { return rest_ & Paused; }
 
     // ---- Input, which ends with clean-up
 
@@ -224,62 +225,65 @@ protected:
 
     /// A displayed colour or opacity has changed.
     virtual void displayedLookChanged() {}
+    /// For classes that are made to be touched, like buttons: this one stays through removal with clean-up.
+    TouchListener* addOwnTouchListener();
     /// Joins the action step: `animate` is called every frame while the node is neither paused nor at rest.
     void setAnimated(bool animated);
     virtual void animate(float seconds);
 
 private:
     friend class ActionRunner;
-    friend class TimerList;
+    friend class Timers;
     friend class TouchDispatcher;
-    friend class Director;
-    friend struct DirectorState;
+    friend struct TouchListeners;
+    friend class Stage;
     struct Extras;
+
+    /// Why a node's actions, timers and touches are at rest.
+    enum Rest : uint8_t { OffScene = 1, Paused = 2, Leaving = 4 };
 
     Extras& extras();
     void adopt(Node* child, int z);
-    void detach(size_t index, bool cleanup);
+    void letGo(Node* child, bool cleanup);
+    void endActivity();
     void sortChildren() const;
-    void changeTransform() {
-        transformDirty_ = true;
-        worldDirty_ = true;
-    }
-    void refreshLook(uint8_t parentOpacity, Color3 parentColor);
-    void refreshLookFromParent();
-    bool acts() const { return running_ && !paused_; }
+    void changeTransform() { localDirty_ = worldDirty_ = true; }
+    void refreshLook();
+    void refreshChildrenLook();
+    void setRest(Rest reason, bool rests);
+    bool acts() const { return rest_ == 0; }
 
     // What every frame touches comes first.
     Vec2 position_;
-    mutable bool transformDirty_ = false;
+    mutable bool localDirty_ = false;
     bool worldDirty_ = true;
     bool visible_ = true;
-    bool running_ = false;
-    bool paused_ = false;
-    bool resting_ = false;
-    mutable bool childrenUnsorted_ = false;
+    uint8_t rest_ = OffScene;
     bool plain_ = true;  // neither scaled, turned nor skewed
+    mutable bool unsorted_ = false;
+    bool cornerAtPosition_ = false;
+    bool running_ = false;
+    float globalZ_ = 0;
     mutable Transform local_;
     Transform world_;
-    Node* parent_ = nullptr;
     mutable std::vector<RefPtr<Node>> children_;
-    int z_ = 0;
-    float globalZ_ = 0;
 
+    Node* parent_ = nullptr;
+    Action* firstAction_ = nullptr;
+    int z_ = 0;
+    int tag_ = noTag;
     Vec2 scale_{1, 1};
     Vec2 anchor_;
     Size size_;
     float rotation_ = 0;
     Vec2 turn_;
     Vec2 skew_;
-    int tag_ = noTag;
-    uint32_t actions_ = 0;
     uint8_t opacity_ = 255;
     uint8_t displayedOpacity_ = 255;
     Color3 color_;
     Color3 displayedColor_;
     bool passesOpacity_ = false;
     bool passesColor_ = false;
-    bool cornerAtPosition_ = false;
-    bool cleaned_ = true;
+    bool clean_ = false;
     std::unique_ptr<Extras> extras_;
 };

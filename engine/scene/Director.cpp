@@ -1,0 +1,138 @@
+#include "engine/scene/Director.h"
+
+#include "engine/base/Background.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Events.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Stage.h"
+
+#include <algorithm>
+#include <chrono>
+
+Engine& Engine::get() {
+    // Never destroyed: objects that end with the program still find it.
+    static auto* engine = new Engine;
+    return *engine;
+}
+
+void Engine::runJobs() {
+    std::vector<std::function<void()>> due;
+    {
+        std::lock_guard lock(jobsMutex);
+        due.swap(jobs);
+    }
+    for (auto& job : due) {
+        job();
+        job = nullptr;
+    }
+}
+
+// ---- Frames
+
+void Director::step(float seconds) {
+    Engine& engine = Engine::get();
+    if (engine.framesStopped) return;
+    seconds *= engine.timeScale;
+
+    engine.runJobs();
+    engine.touches.deliver();
+    engine.actions.step(seconds);
+    engine.timers.step(seconds);
+    engine.stage.changeScenes(seconds);
+    Events::send(Events::afterUpdate);
+    if (engine.draw) engine.draw();
+    Ref::releaseUnowned();
+}
+
+bool Director::settle(double realSeconds) {
+    using Clock = std::chrono::steady_clock;
+    Engine& engine = Engine::get();
+    auto end = Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(realSeconds));
+    while (true) {
+        engine.runJobs();
+        std::unique_lock lock(engine.jobsMutex);
+        if (!engine.jobs.empty()) continue;
+        if (!Background::anythingPending()) return true;
+        // What ends without a job tells nobody, so look again after a moment.
+        auto next = std::min(end, Clock::now() + std::chrono::milliseconds(2));
+        if (engine.jobsArrived.wait_until(lock, next) == std::cv_status::timeout && Clock::now() >= end) return false;
+    }
+}
+
+void Director::setTimeScale(float scale) { Engine::get().timeScale = std::max(scale, 0.0f); }
+float Director::timeScale() { return Engine::get().timeScale; }
+void Director::stopFrames() { Engine::get().framesStopped = true; }
+void Director::startFrames() { Engine::get().framesStopped = false; }
+bool Director::framesStopped() { return Engine::get().framesStopped; }
+void Director::end() { Engine::get().ended = true; }
+bool Director::hasEnded() { return Engine::get().ended; }
+
+// ---- Scenes
+
+Node* Director::runningScene() { return Engine::get().stage.top(); }
+void Director::replaceScene(Node* scene, Transition transition) { Engine::get().stage.replace(scene, transition); }
+void Director::pushScene(Node* scene) { Engine::get().stage.push(scene); }
+void Director::popScene() { Engine::get().stage.pop(); }
+void Director::popToRootScene() { Engine::get().stage.popToRoot(); }
+Node* Director::topNode() { return Engine::get().stage.topNode(); }
+void Director::setTopNode(Node* node) { Engine::get().stage.setTopNode(node); }
+
+// ---- Later
+
+void Director::runLater(std::function<void()> job) {
+    Engine& engine = Engine::get();
+    {
+        std::lock_guard lock(engine.jobsMutex);
+        engine.jobs.push_back(std::move(job));
+    }
+    engine.jobsArrived.notify_all();
+}
+
+void Director::schedule(Ref* owner, std::string_view key, float seconds, Callback<void(float)> function) {
+    Timers& timers = Engine::get().timers;
+    if (Timer* known = timers.find(owner, key)) {
+        known->seconds = seconds;
+        return;
+    }
+    auto timer = make<Timer>();
+    timer->key = key;
+    timer->seconds = seconds;
+    timer->function = std::move(function);
+    timer->owner = owner;
+    timers.add(timer);
+}
+
+void Director::scheduleOnce(Ref* owner, std::string_view key, float seconds, Callback<void(float)> function) {
+    schedule(owner, key, seconds, std::move(function));
+    Timer* timer = Engine::get().timers.find(owner, key);
+    timer->once = true;
+    timer->keptAlive = owner;
+}
+
+bool Director::isScheduled(Ref* owner, std::string_view key) { return Engine::get().timers.find(owner, key); }
+
+void Director::unschedule(Ref* owner, std::string_view key) {
+    if (Timer* timer = Engine::get().timers.find(owner, key)) timer->over = true;
+}
+
+void Director::unscheduleAll(Ref* owner) { Engine::get().timers.removeAll(owner); }
+
+// ---- Drawing
+
+void Director::draw(Renderer& renderer) { Engine::get().stage.draw(renderer); }
+void Director::setDrawing(std::function<void()> draw) { Engine::get().draw = std::move(draw); }
+
+void Director::reset() {
+    Engine& engine = Engine::get();
+    engine.stage.clear();
+    engine.timers = {};
+    engine.touches = {};
+    {
+        std::lock_guard lock(engine.jobsMutex);
+        engine.jobs.clear();
+    }
+    engine.timeScale = 1;
+    engine.framesStopped = engine.ended = false;
+    Events::clear();
+    Ref::releaseUnowned();
+}

@@ -1,0 +1,94 @@
+#include "engine/scene/Events.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace {
+
+struct Listener {
+    Events::Handle handle;
+    Callback<void(const Value&)> function;
+};
+
+struct Observer {
+    WeakRef observer;
+    std::string name;
+    Callback<void(Ref*)> function;
+    WeakRef onlyFrom;
+    bool fromAnybody;
+    int number;
+};
+
+struct Lists {
+    std::map<std::string, std::vector<Listener>, std::less<>> listeners;
+    std::vector<Observer> observers;
+    int lastHandle = 0;
+};
+
+Lists& lists() {
+    static auto* lists = new Lists;
+    return *lists;
+}
+
+}  // namespace
+
+namespace Events {
+
+Handle listen(std::string_view name, Callback<void(const Value&)> listener) {
+    Handle handle = ++lists().lastHandle;
+    lists().listeners[std::string(name)].push_back({handle, std::move(listener)});
+    return handle;
+}
+
+void remove(Handle handle) {
+    for (auto& [name, listeners] : lists().listeners)
+        std::erase_if(listeners, [&](const Listener& listener) { return listener.handle == handle; });
+}
+
+void send(std::string_view name, const Value& value) {
+    auto found = lists().listeners.find(name);
+    if (found == lists().listeners.end() || found->second.empty()) return;
+    auto& listeners = found->second;
+    std::erase_if(listeners, [](const Listener& listener) { return !listener.function; });
+
+    // Whoever is removed by one before him hears nothing more; whoever is added hears the next event.
+    for (const Listener& listener : std::vector(listeners))
+        if (std::ranges::find(listeners, listener.handle, &Listener::handle) != listeners.end())
+            listener.function(value);
+}
+
+void clear() {
+    lists().listeners.clear();
+    lists().observers.clear();
+}
+
+}  // namespace Events
+
+namespace Notifications {
+
+void observe(Ref* observer, std::string_view name, Callback<void(Ref*)> function, Ref* onlyFrom) {
+    for (const Observer& known : lists().observers)
+        if (known.observer.get() == observer && known.name == name && known.onlyFrom.get() == onlyFrom) return;
+    lists().observers.push_back(
+        {observer, std::string(name), std::move(function), onlyFrom, onlyFrom == nullptr, ++lists().lastHandle});
+}
+
+void remove(Ref* observer, std::string_view name) {
+    std::erase_if(lists().observers,
+                  [&](const Observer& known) { return known.observer.get() == observer && known.name == name; });
+}
+
+void post(std::string_view name, Ref* sender) {
+    auto& observers = lists().observers;
+    std::erase_if(observers, [](const Observer& known) { return !known.observer.get(); });
+
+    std::vector<Observer> due;
+    for (const Observer& known : observers)
+        if (known.name == name && (known.fromAnybody || known.onlyFrom.get() == sender)) due.push_back(known);
+    for (const Observer& each : due)
+        if (std::ranges::find(observers, each.number, &Observer::number) != observers.end()) each.function(sender);
+}
+
+}  // namespace Notifications

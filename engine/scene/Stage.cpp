@@ -1,0 +1,129 @@
+#include "engine/scene/Stage.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+
+// The calls of the game only change the stack. What that means for the scenes is worked out once a frame, so a scene
+// that is covered and uncovered in one call notices nothing.
+
+void Stage::replace(Node* scene, Transition transition) {
+    if (!expect(scene, "No scene was given to run.")) return;
+    RefPtr<Node> held = scene;
+    if (!scenes_.empty()) {
+        discard(std::move(scenes_.back()));
+        scenes_.pop_back();
+    }
+    scenes_.push_back(held);
+    next_ = transition;
+}
+
+void Stage::push(Node* scene) {
+    if (!expect(scene, "No scene was given to push.")) return;
+    scenes_.push_back(scene);
+    next_ = {};
+}
+
+void Stage::pop() {
+    if (scenes_.empty()) return;
+    discard(std::move(scenes_.back()));
+    scenes_.pop_back();
+    next_ = {};
+}
+
+void Stage::popToRoot() {
+    while (scenes_.size() > 1) pop();
+}
+
+void Stage::discard(RefPtr<Node> scene) { discarded_.push_back(std::move(scene)); }
+
+void Stage::setTopNode(Node* node) {
+    if (topNode_.get() == node) return;
+    RefPtr<Node> old = topNode_;
+    topNode_ = node;
+    if (old) {
+        old->onExit();
+        old->cleanup();
+    }
+    if (node) {
+        node->onEnter();
+        node->onEntranceFinished();
+    }
+}
+
+void Stage::finishTransition() {
+    RefPtr<Node> old = std::exchange(leaving_, nullptr);
+    transition_ = {};
+    if (old) {
+        old->onExit();
+        if (!holds(scenes_, old)) old->cleanup();
+    }
+    if (shown_) shown_->onEntranceFinished();
+}
+
+void Stage::changeScenes(float seconds) {
+    if (leaving_) {
+        transitionTime_ += seconds;
+        if (transitionTime_ >= transition_.seconds || shown_.get() != top()) finishTransition();
+    }
+
+    // Hooks may change scenes again; then the next frame goes on from there.
+    RefPtr<Node> next = top();
+    if (next == shown_) {
+        for (Node* scene : std::exchange(discarded_, {})) scene->cleanup();
+        return;
+    }
+    RefPtr<Node> old = std::exchange(shown_, next);
+    auto discarded = std::exchange(discarded_, {});
+    Transition transition = std::exchange(next_, {});
+    if (old && transition.kind != Transition::Kind::None && transition.seconds > 0) {
+        std::erase(discarded, old);
+        leaving_ = old;
+        transition_ = transition;
+        transitionTime_ = 0;
+        old->forEach([](Node& node) { node.setRest(Node::Leaving, true); });
+        next->onEnter();
+    } else {
+        if (old) old->onExit();
+        if (next) next->onEnter();
+        if (next) next->onEntranceFinished();
+    }
+    for (Node* scene : discarded) scene->cleanup();
+}
+
+void Stage::draw(Renderer& renderer) {
+    const Transform toScreen;
+    if (!leaving_) {
+        if (shown_) shown_->visit(renderer, toScreen, false);
+    } else {
+        float part = std::clamp(transitionTime_ / transition_.seconds, 0.0f, 1.0f);
+        if (transition_.kind == Transition::Kind::CrossFade) {
+            leaving_->visit(renderer, toScreen, false);
+            renderer.beginGroup(static_cast<uint8_t>(part * 255));
+            shown_->visit(renderer, toScreen, false);
+            renderer.endGroup();
+        } else {
+            // The old scene goes in the first half, the new one comes in the second.
+            (part < 0.5f ? leaving_ : shown_)->visit(renderer, toScreen, false);
+            float cover = part < 0.5f ? part * 2 : 2 - part * 2;
+            Color4 color = multipliedWithAlpha(Color4(transition_.color, static_cast<uint8_t>(cover * 255)));
+            Vertex* corner = renderer.quads({}, 1);
+            for (float y : {0, Director::height})
+                for (float x : {0, Director::width}) *corner++ = {x, y, 0, 0, color, renderer.textureSlot()};
+        }
+    }
+    if (topNode_) topNode_->visit(renderer, toScreen, false);
+}
+
+void Stage::clear() {
+    setTopNode(nullptr);
+    for (Node* scene : {leaving_.get(), shown_.get()})
+        if (scene) scene->onExit();
+    for (Node* scene : std::exchange(scenes_, {})) scene->cleanup();
+    for (Node* scene : std::exchange(discarded_, {})) scene->cleanup();
+    if (leaving_) leaving_->cleanup();
+    leaving_ = shown_ = nullptr;
+    next_ = transition_ = {};
+}

@@ -1,0 +1,148 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Input.h"
+
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class Node;
+
+/// What the director is made of. For the engine's own use; the game talks to `Director`.
+
+/// The running actions, in the order in which they started.
+class ActionRunner {
+public:
+    void run(Action* action, Node* node);
+    void stop(Action* action);
+    void stopAll(Node* node);
+    void step(float seconds);
+
+    void addAnimated(Node* node);
+    void removeAnimated(Node* node);
+
+private:
+    void end(Action* action);
+
+    std::vector<RefPtr<Action>> actions_;
+    std::vector<Node*> animated_;
+};
+
+/// A function that is called after some time, or every so often.
+struct Timer : Ref {
+    std::string key;
+    float seconds = 0;
+    float waited = 0;
+    bool once = false;
+    bool over = false;
+    Callback<void(float)> function;
+    Node* node = nullptr;  // whose rest it shares
+    WeakRef owner;         // of a timer that never rests
+    RefPtr<Ref> keptAlive;
+};
+
+class Timers {
+public:
+    void add(RefPtr<Timer> timer);
+    /// One of an owner outside the scene.
+    Timer* find(const Ref* owner, std::string_view key) const;
+    void removeAll(const Ref* owner);
+    void step(float seconds);
+
+private:
+    void call(Timer& timer, float seconds);
+
+    std::vector<RefPtr<Timer>> timers_;
+    std::vector<RefPtr<Timer>> ownersTimers_;
+};
+
+/// Brings touches and keys to their listeners.
+class TouchDispatcher {
+public:
+    struct Event {
+        enum class Kind : uint8_t { Began, Moved, Ended, Cancelled, Key } kind;
+        int finger = 0;
+        Vec2 position;
+        Key key{};
+    };
+
+    void post(const Event& event) { events_.push_back(event); }
+    void deliver();
+    void takeOver(TouchListener* by, Touch& touch);
+    bool isSwallowed(const TouchListener* listener, const Touch& touch) const;
+
+    int blocked = 0;
+
+private:
+    struct Held {
+        Touch touch;
+        std::vector<RefPtr<TouchListener>> claimers;
+        WeakPtr<TouchListener> swallower;
+        std::vector<RefPtr<AllTouchesListener>> hearers;  // while nobody has swallowed it
+    };
+
+    void begin(const Event& event);
+    void follow(const Event& event);
+    static void tellHearers(const Event& event, Held& held);
+
+    std::vector<Event> events_;
+    std::unordered_map<int, Held> held_;
+};
+
+/// The scenes and their changes.
+class Stage {
+public:
+    Node* top() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
+    /// The scene that has entered: what is on the screen.
+    Node* shown() const { return shown_; }
+    Node* topNode() const { return topNode_; }
+    void setTopNode(Node* node);
+
+    void replace(Node* scene, Transition transition);
+    void push(Node* scene);
+    void pop();
+    void popToRoot();
+
+    void changeScenes(float seconds);
+    void draw(Renderer& renderer);
+    void clear();
+
+private:
+    void discard(RefPtr<Node> scene);
+    void finishTransition();
+
+    std::vector<RefPtr<Node>> scenes_;
+    std::vector<RefPtr<Node>> discarded_;
+    RefPtr<Node> shown_;
+    RefPtr<Node> leaving_;
+    RefPtr<Node> topNode_;
+    Transition next_;
+    Transition transition_;
+    float transitionTime_ = 0;
+};
+
+/// Everything together.
+struct Engine {
+    static Engine& get();
+
+    Stage stage;
+    ActionRunner actions;
+    Timers timers;
+    TouchDispatcher touches;
+
+    std::mutex jobsMutex;
+    std::condition_variable jobsArrived;
+    std::vector<std::function<void()>> jobs;
+    std::function<void()> draw;
+    float timeScale = 1;
+    bool framesStopped = false;
+    bool ended = false;
+
+    void runJobs();
+};

@@ -1,0 +1,193 @@
+#include "engine/scene/NodeExtras.h"
+
+#include <algorithm>
+
+/// All listeners as the screen is now, the topmost first.
+struct TouchListeners {
+    static TouchListeners now();
+
+    template <class T>
+    struct Placed {
+        float globalZ;
+        RefPtr<T> listener;
+    };
+    std::vector<Placed<TouchListener>> touches;
+    std::vector<Placed<AllTouchesListener>> allTouches;
+    std::vector<Callback<void(Key)>> keys;
+
+    /// In drawing order.
+    void collect(const Node& node) {
+        if (!node.isVisible()) return;
+        const auto& children = node.children();
+        size_t next = 0;
+        for (; next < children.size() && children[next]->zOrder() < 0; ++next) collect(*children[next]);
+        if (node.extras_ && node.acts()) add(*node.extras_, node.globalZ());
+        for (; next < children.size(); ++next) collect(*children[next]);
+    }
+
+    void add(const Node::Extras& extras, float globalZ) {
+        for (TouchListener* listener : extras.touches) touches.push_back({globalZ, listener});
+        for (AllTouchesListener* listener : extras.allTouches) allTouches.push_back({globalZ, listener});
+        if (extras.keys) keys.push_back(extras.keys);
+    }
+
+    void putTopmostFirst() {
+        auto sort = [](auto& listeners) {
+            std::ranges::reverse(listeners);
+            std::ranges::stable_sort(listeners, std::greater(), [](const auto& placed) { return placed.globalZ; });
+        };
+        sort(touches);
+        sort(allTouches);
+        std::ranges::reverse(keys);
+    }
+};
+
+TouchListeners TouchListeners::now() {
+    TouchListeners found;
+    Stage& stage = Engine::get().stage;
+    if (Node* scene = stage.shown()) found.collect(*scene);
+    found.putTopmostFirst();
+    if (!stage.topNode()) return found;
+
+    // The node above all scenes comes first whatever the others' global z.
+    TouchListeners above;
+    above.collect(*stage.topNode());
+    above.putTopmostFirst();
+    auto join = [](auto& first, auto& second) { first.insert(first.end(), second.begin(), second.end()); };
+    join(above.touches, found.touches);
+    join(above.allTouches, found.allTouches);
+    join(above.keys, found.keys);
+    return above;
+}
+
+void TouchDispatcher::deliver() {
+    for (const Event& event : std::exchange(events_, {})) {
+        if (event.kind == Event::Kind::Key) {
+            for (const auto& listener : TouchListeners::now().keys) listener(event.key);
+        } else if (event.kind == Event::Kind::Began) {
+            if (blocked == 0) begin(event);
+        } else {
+            follow(event);
+        }
+    }
+}
+
+static bool isAbove(const Node* node, const Node* below) {
+    for (; below; below = below->parent())
+        if (below == node) return true;
+    return false;
+}
+
+void TouchDispatcher::begin(const Event& event) {
+    // A finger that comes down twice has lost its release on the way.
+    if (held_.contains(event.finger)) follow({Event::Kind::Cancelled, event.finger, event.position, {}});
+
+    Held& held = held_[event.finger];
+    held.touch.id_ = event.finger;
+    held.touch.start_ = held.touch.previous_ = held.touch.position_ = event.position;
+
+    TouchListeners all = TouchListeners::now();
+    for (auto& [z, listener] : all.touches)
+        if (listener->kind == TouchListener::Kind::First && listener->node_ && listener->enabled)
+            listener->began(held.touch);
+
+    for (auto& [z, listener] : all.touches) {
+        if (listener->kind == TouchListener::Kind::First) continue;
+        // The callbacks of those before may have hidden, removed or switched off this one.
+        Node* node = listener->node_;
+        if (!node || !listener->enabled || !node->acts() || !node->isVisibleWithParents()) continue;
+        if (held.swallower) {
+            bool around = listener->kind == TouchListener::Kind::List && held.swallower->node_ &&
+                          isAbove(node, held.swallower->node_);
+            if (!around) continue;
+        }
+        if (!listener->began(held.touch)) continue;
+        held.claimers.push_back(listener);
+        if (listener->swallows && !held.swallower) held.swallower = listener;
+    }
+    if (!held.swallower)
+        for (auto& [z, listener] : all.allTouches) held.hearers.push_back(listener);
+    tellHearers(event, held);
+}
+
+void TouchDispatcher::follow(const Event& event) {
+    auto found = held_.find(event.finger);
+    if (found == held_.end()) return;
+    Held& held = found->second;
+    held.touch.previous_ = held.touch.position_;
+    if (event.kind != Event::Kind::Cancelled) held.touch.position_ = event.position;
+
+    for (TouchListener* listener : std::vector(held.claimers)) {
+        if (!holds(held.claimers, listener)) continue;
+        // Whoever left the scene, was paused or switched off meanwhile hears no more than that it is over.
+        bool here = listener->node_ && listener->enabled && listener->node_->acts() && blocked == 0;
+        if (!here || event.kind == Event::Kind::Cancelled) {
+            std::erase(held.claimers, listener);
+            if (listener->node_) listener->cancelled(held.touch);
+        } else if (event.kind == Event::Kind::Moved) {
+            listener->moved(held.touch);
+        } else {
+            listener->ended(held.touch);
+        }
+    }
+    tellHearers(event, held);
+    if (event.kind != Event::Kind::Moved) held_.erase(event.finger);
+}
+
+void TouchDispatcher::tellHearers(const Event& event, Held& held) {
+    const std::vector<Touch*> touches{&held.touch};
+    for (AllTouchesListener* listener : std::vector(held.hearers)) {
+        if (!listener->node_ || !listener->enabled || !listener->node_->acts()) continue;
+        switch (event.kind) {
+            case Event::Kind::Began:
+                listener->began(touches);
+                break;
+            case Event::Kind::Moved:
+                listener->moved(touches);
+                break;
+            case Event::Kind::Ended:
+                listener->ended(touches);
+                break;
+            default:
+                listener->cancelled(touches);
+                break;
+        }
+    }
+}
+
+void TouchDispatcher::takeOver(TouchListener* by, Touch& touch) {
+    auto found = held_.find(touch.id());
+    if (found == held_.end() || !by->node_) return;
+    Held& held = found->second;
+    for (TouchListener* other : std::vector(held.claimers)) {
+        if (other == by || !other->node_) continue;
+        bool inside = isAbove(by->node_, other->node_);
+        bool around = other->kind == TouchListener::Kind::List && isAbove(other->node_, by->node_);
+        if (!inside && !around) continue;
+        std::erase(held.claimers, other);
+        other->cancelled(touch);
+    }
+}
+
+bool TouchDispatcher::isSwallowed(const TouchListener* listener, const Touch& touch) const {
+    auto found = held_.find(touch.id());
+    return found != held_.end() && found->second.swallower && found->second.swallower.get() != listener;
+}
+
+void TouchListener::takeOver(Touch& touch) { Engine::get().touches.takeOver(this, touch); }
+bool TouchListener::isSwallowed(const Touch& touch) const { return Engine::get().touches.isSwallowed(this, touch); }
+
+TouchBlock::TouchBlock() { ++Engine::get().touches.blocked; }
+TouchBlock::~TouchBlock() { --Engine::get().touches.blocked; }
+
+namespace Input {
+
+using Event = TouchDispatcher::Event;
+
+void touchBegan(int finger, Vec2 position) { Engine::get().touches.post({Event::Kind::Began, finger, position, {}}); }
+void touchMoved(int finger, Vec2 position) { Engine::get().touches.post({Event::Kind::Moved, finger, position, {}}); }
+void touchEnded(int finger, Vec2 position) { Engine::get().touches.post({Event::Kind::Ended, finger, position, {}}); }
+void touchCancelled(int finger) { Engine::get().touches.post({Event::Kind::Cancelled, finger, {}, {}}); }
+void keyReleased(Key key) { Engine::get().touches.post({Event::Kind::Key, 0, {}, key}); }
+
+}  // namespace Input
