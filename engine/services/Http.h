@@ -7,21 +7,24 @@
 #include <vector>
 
 class HttpRequest;
+class HttpTransfer;
 
 struct HttpResponse {
-    /// 0 when there was no answer at all.
+    /// 0 when no whole answer came.
     int status = 0;
     /// May hold zeros.
     std::string body;
     /// What went wrong, for the log.
     std::string error;
+    /// The answer came but could not be stored in the request's file.
+    bool diskFailed = false;
     RefPtr<HttpRequest> request;
 
     bool ok() const { return status == 200; }
 };
 
-/// One request to a web server. Every request that was sent is answered exactly once, on the engine thread, whatever the
-/// server does.
+/// One request to a web server. Every request that was sent is answered exactly once, on the engine thread, whatever
+/// the server does. Until then it lives on without an owner.
 class HttpRequest : public Ref {
 public:
     enum class Method : uint8_t { Get, Post };
@@ -40,14 +43,25 @@ public:
     std::function<void(const HttpResponse&)> always;
 
     float connectSeconds = 15;
+    /// 0 sets no limit, for downloads: give them `silentSeconds` instead.
     float totalSeconds = 60;
-    size_t largestBody = 32u << 20;
+    /// Gives up when nothing has come for so long; 0 waits on.
+    float silentSeconds = 0;
+    uint64_t largestBody = 32u << 20;
+
+    /// A download: the body goes into this file, which exists afterwards only when the answer is `ok`.
+    std::string file;
+    /// Bytes so far and in all, at most once a frame; the second is 0 while unknown.
+    Callback<void(int64_t received, int64_t total)> onProgress;
 
     void send();
-    /// No answer comes any more, except `always`, with status 0.
+    /// No answer comes any more, except to `always`, with status 0.
     void cancel();
 
 private:
-    class Transfer;
-    bool sent_ = false;
+    friend class HttpTransfer;
+
+    void finish();
+
+    std::shared_ptr<HttpTransfer> transfer_;
 };

@@ -1,0 +1,324 @@
+#include "engine/services/Http.h"
+
+#include "engine/base/Background.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+/// What the network thread knows of a request: plain data, and how far it has got.
+class HttpTransfer : public std::enable_shared_from_this<HttpTransfer> {
+public:
+    explicit HttpTransfer(const HttpRequest& request);
+    ~HttpTransfer();
+
+    /// Engine thread. Answered requests are no longer in here.
+    static std::unordered_map<HttpTransfer*, RefPtr<HttpRequest>>& underWay();
+
+    /// Network thread.
+    CURL* begin();
+    void end(CURLcode result);
+
+    std::atomic<bool> cancelled = false;
+
+    int status = 0;
+    std::string received;
+    std::string error;
+    bool diskFailed = false;
+    std::atomic<int64_t> bytesReceived = 0;
+    std::atomic<int64_t> bytesInAll = 0;
+
+private:
+    static size_t takeBody(char* bytes, size_t, size_t count, void* transfer);
+    static size_t takeHeader(char*, size_t, size_t count, void* transfer);
+    static int takeProgress(void* transfer, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t);
+    static int beforeRequest(void* transfer, char*, char*, int, int);
+
+    const HttpRequest::Method method_;
+    const std::string address_;
+    const std::string body_;
+    const std::string file_;
+    const float connectSeconds_;
+    const float totalSeconds_;
+    const float silentSeconds_;
+    const uint64_t largestBody_;
+
+    CURL* handle_ = nullptr;
+    curl_slist* headers_ = nullptr;
+    FILE* opened_ = nullptr;
+    uint64_t bodyBytes_ = 0;
+    uint64_t headerBytes_ = 0;
+    bool wasSecure_ = false;
+    std::atomic<bool> progressTold_ = false;
+    std::unique_ptr<Background::Pending> pending_ = std::make_unique<Background::Pending>();
+};
+
+namespace {
+
+constexpr long mostRedirects = 5;
+constexpr uint64_t largestHeaders = 256 << 10;
+
+/// All transfers share one thread, and with it the connections that servers keep open.
+class Network {
+public:
+    Network() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi_ = curl_multi_init();
+        thread_ = std::thread([this] { serve(); });
+    }
+    ~Network() {
+        ending_ = true;
+        curl_multi_wakeup(multi_);
+        thread_.join();
+        curl_multi_cleanup(multi_);
+    }
+
+    void start(std::shared_ptr<HttpTransfer> transfer) {
+        {
+            std::lock_guard lock(mutex_);
+            fresh_.push_back(std::move(transfer));
+        }
+        lookUp();
+    }
+    /// Something was started or cancelled.
+    void lookUp() { curl_multi_wakeup(multi_); }
+
+private:
+    void serve() {
+        while (!ending_) {
+            beginFresh();
+            std::erase_if(running_, [this](auto& entry) {
+                if (entry.second->cancelled) end(entry.first, *entry.second, CURLE_ABORTED_BY_CALLBACK);
+                return entry.second->cancelled.load();
+            });
+            int count = 0;
+            curl_multi_perform(multi_, &count);
+            while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
+                if (message->msg != CURLMSG_DONE) continue;
+                auto entry = running_.extract(message->easy_handle);
+                end(entry.key(), *entry.mapped(), message->data.result);
+            }
+            curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
+        }
+        for (auto& [handle, transfer] : running_) curl_multi_remove_handle(multi_, handle);
+        running_.clear();
+    }
+
+    void beginFresh() {
+        std::vector<std::shared_ptr<HttpTransfer>> fresh;
+        {
+            std::lock_guard lock(mutex_);
+            fresh.swap(fresh_);
+        }
+        for (auto& transfer : fresh) {
+            CURL* handle = transfer->begin();
+            if (!handle) {
+                transfer->end(CURLE_FAILED_INIT);
+                continue;
+            }
+            curl_multi_add_handle(multi_, handle);
+            running_[handle] = std::move(transfer);
+        }
+    }
+
+    void end(CURL* handle, HttpTransfer& transfer, CURLcode result) {
+        curl_multi_remove_handle(multi_, handle);
+        transfer.end(result);
+    }
+
+    CURLM* multi_;
+    std::thread thread_;
+    std::atomic<bool> ending_ = false;
+    std::mutex mutex_;
+    std::vector<std::shared_ptr<HttpTransfer>> fresh_;
+    std::unordered_map<CURL*, std::shared_ptr<HttpTransfer>> running_;
+};
+
+Network& network() {
+    static Network network;
+    return network;
+}
+
+long milliseconds(float seconds) { return static_cast<long>(seconds * 1000); }
+
+}  // namespace
+
+HttpTransfer::HttpTransfer(const HttpRequest& request)
+    : method_(request.method),
+      address_(request.address),
+      body_(request.body),
+      file_(request.file),
+      connectSeconds_(request.connectSeconds),
+      totalSeconds_(request.totalSeconds),
+      silentSeconds_(request.silentSeconds),
+      largestBody_(request.largestBody) {
+    for (const std::string& header : request.headers) headers_ = curl_slist_append(headers_, header.c_str());
+    // Otherwise larger bodies wait a second for the server's permission, which few servers give.
+    headers_ = curl_slist_append(headers_, "Expect:");
+}
+
+HttpTransfer::~HttpTransfer() {
+    if (handle_) curl_easy_cleanup(handle_);
+    curl_slist_free_all(headers_);
+    if (opened_) std::fclose(opened_);
+}
+
+std::unordered_map<HttpTransfer*, RefPtr<HttpRequest>>& HttpTransfer::underWay() {
+    static auto& requests = *new std::unordered_map<HttpTransfer*, RefPtr<HttpRequest>>();
+    return requests;
+}
+
+CURL* HttpTransfer::begin() {
+    if (!file_.empty() && !(opened_ = std::fopen(file_.c_str(), "wbe"))) {
+        diskFailed = true;
+        return nullptr;
+    }
+    handle_ = curl_easy_init();
+    if (!handle_) return nullptr;
+
+    auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle_, option, value); };
+    set(CURLOPT_URL, address_.c_str());
+    set(CURLOPT_HTTPHEADER, headers_);
+    if (method_ == HttpRequest::Method::Post) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
+        set(CURLOPT_POSTFIELDS, body_.data());
+    }
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, mostRedirects);
+    set(CURLOPT_PREREQFUNCTION, &beforeRequest);
+    set(CURLOPT_PREREQDATA, this);
+    if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);
+
+    set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds(connectSeconds_));
+    set(CURLOPT_TIMEOUT_MS, milliseconds(totalSeconds_));
+    if (silentSeconds_ > 0) {
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(silentSeconds_)));
+    }
+    set(CURLOPT_NOSIGNAL, 1L);
+    // A name server that doesn't answer must not hold up the other transfers.
+    set(CURLOPT_QUICK_EXIT, 1L);
+
+    set(CURLOPT_WRITEFUNCTION, &takeBody);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_HEADERFUNCTION, &takeHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_XFERINFOFUNCTION, &takeProgress);
+    set(CURLOPT_XFERINFODATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+    return handle_;
+}
+
+size_t HttpTransfer::takeBody(char* bytes, size_t, size_t count, void* data) {
+    auto& transfer = *static_cast<HttpTransfer*>(data);
+    transfer.bodyBytes_ += count;
+    if (transfer.bodyBytes_ > transfer.largestBody_) {
+        transfer.error = "the answer is too large";
+        return 0;
+    }
+    if (!transfer.opened_) {
+        transfer.received.append(bytes, count);
+        return count;
+    }
+    size_t written = std::fwrite(bytes, 1, count, transfer.opened_);
+    transfer.diskFailed |= written < count;
+    return written;
+}
+
+size_t HttpTransfer::takeHeader(char*, size_t, size_t count, void* data) {
+    auto& transfer = *static_cast<HttpTransfer*>(data);
+    transfer.headerBytes_ += count;
+    return transfer.headerBytes_ <= largestHeaders ? count : 0;
+}
+
+int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
+    auto& transfer = *static_cast<HttpTransfer*>(data);
+    transfer.bytesInAll = total;
+    if (transfer.bytesReceived.exchange(received) == received || transfer.progressTold_.exchange(true)) return 0;
+    Director::runLater([transfer = transfer.shared_from_this()] {
+        transfer->progressTold_ = false;
+        auto entry = underWay().find(transfer.get());
+        if (entry == underWay().end() || transfer->cancelled) return;
+        RefPtr<HttpRequest> request = entry->second;
+        request->onProgress(transfer->bytesReceived, transfer->bytesInAll);
+    });
+    return 0;
+}
+
+/// Called when a connection stands, for the first address and for each redirection.
+int HttpTransfer::beforeRequest(void* data, char*, char*, int, int) {
+    auto& transfer = *static_cast<HttpTransfer*>(data);
+    const char* scheme = nullptr;
+    curl_easy_getinfo(transfer.handle_, CURLINFO_SCHEME, &scheme);
+    bool secure = scheme && curl_strequal(scheme, "https");
+    if (transfer.wasSecure_ && !secure) {
+        transfer.error = "the server leads from a secure address to an open one";
+        return CURL_PREREQFUNC_ABORT;
+    }
+    transfer.wasSecure_ = secure;
+    return CURL_PREREQFUNC_OK;
+}
+
+void HttpTransfer::end(CURLcode result) {
+    if (opened_ && std::fclose(std::exchange(opened_, nullptr)) != 0) diskFailed = true;
+    if (result == CURLE_OK && !diskFailed) {
+        long code = 0;
+        curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &code);
+        status = static_cast<int>(code);
+    } else if (error.empty()) {
+        error = diskFailed ? "the file can't be written" : curl_easy_strerror(result);
+    }
+    if (!file_.empty() && status != 200) std::remove(file_.c_str());
+    if (handle_) curl_easy_cleanup(std::exchange(handle_, nullptr));
+
+    auto pending = std::move(pending_);
+    Director::runLater([transfer = shared_from_this()] {
+        auto entry = underWay().extract(transfer.get());
+        if (entry) entry.mapped()->finish();
+    });
+}
+
+RefPtr<HttpRequest> HttpRequest::create(Method method, std::string_view address) {
+    auto request = make<HttpRequest>();
+    request->method = method;
+    request->address = address;
+    return request;
+}
+
+void HttpRequest::send() {
+    if (!expect(!transfer_, "this HTTP request is under way already")) return;
+    transfer_ = std::make_shared<HttpTransfer>(*this);
+    HttpTransfer::underWay()[transfer_.get()] = this;
+    network().start(transfer_);
+}
+
+void HttpRequest::cancel() {
+    if (!transfer_) return;
+    transfer_->cancelled = true;
+    network().lookUp();
+}
+
+void HttpRequest::finish() {
+    auto transfer = std::move(transfer_);
+    HttpResponse response;
+    response.request = this;
+    if (transfer->cancelled) {
+        response.error = "cancelled";
+    } else {
+        response.status = transfer->status;
+        response.body = std::move(transfer->received);
+        response.error = std::move(transfer->error);
+        response.diskFailed = transfer->diskFailed;
+    }
+    if (always) always(response);
+    if (!transfer->cancelled) onResponse(response);
+}
