@@ -3,9 +3,10 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
 
+#include <span>
 #include <string>
 
-/// The OpenGL ES 2 side: a window, or a picture off screen that is drawn without one.
+/// The OpenGL ES 2 side: a window, or a picture off screen that is drawn on the processor, the same everywhere.
 class GraphicsDevice {
 public:
     struct Options {
@@ -16,26 +17,27 @@ public:
     };
 
     /// Opens the window or the off-screen picture, and has the director draw to it each frame. False when there is no
-    /// graphics library to draw with.
+    /// graphics library to draw with. What an earlier one held is made again, and the game hears
+    /// `Events::rendererRecreated`.
     static bool open(const Options& options);
     static bool isOpen();
     /// Opens an off-screen picture unless something is open: for render targets and pixel reading without a window.
     static bool ensure();
 
-    /// Draws a finished list to the screen.
+    /// Draws a list at once, to the screen except where it names a target, and empties it.
     static void draw(Renderer& renderer);
-    /// Runs what is queued for render targets at once.
-    static void flush(Renderer& renderer);
-    static void present();
-    static void setFramesPerSecond(int frames);
+    /// One whole picture of what the director shows.
+    static void drawFrame();
 
     /// What is on the screen now, top row first.
     static Image screenshot();
+    /// The picture of a render target, the right way up.
     static Image read(Texture* target);
 
     // ---- For own draw commands (Renderer::command)
 
-    /// Makes a program current, with the matrix from the given space to the screen as `u_matrix`.
+    /// Makes a program current, none for the standard one, with the matrix from the given space to the screen as
+    /// `u_matrix`.
     static void use(ShaderProgram* program, const Transform& world);
     static void bind(Texture* texture, int unit = 0);
     static void setBlend(Blend blend);
@@ -43,4 +45,14 @@ public:
     static void drawTriangles(std::span<const Vertex> corners);
     /// One pixel of what is being drawn to, from its lower left corner.
     static Color4 readPixel(int x, int y);
+
+private:
+    friend class Texture;
+    friend class ShaderProgram;
+    friend class Window;
+    struct State;
+
+    /// Gives back what the graphics library holds for an object that ends.
+    static void forget(const Texture& texture);
+    static void forget(const ShaderProgram& program);
 };

@@ -27,6 +27,14 @@ public:
     /// Before trimming.
     Size fullSize() const { return fullSize_; }
 
+    /// Where the kept part lies in the untrimmed picture, from its lower left corner, y up.
+    Rect keptPart() const;
+    /// From a point of the untrimmed picture, likewise, to the texture's 0 to 1: for nodes that write their own
+    /// corners.
+    Transform toTexture() const;
+    /// The same for any part of a texture of this size, given like `rect`, from the part's own lower left corner.
+    static Transform toTexture(Size texture, const Rect& rect, bool turned);
+
 private:
     std::string name_;
     RefPtr<Texture> texture_;
@@ -40,14 +48,20 @@ private:
 /// name space; of equal names the sheet loaded last wins.
 namespace Pictures {
 
-/// Loads a sheet's property list; again is harmless. Its picture is the one that its "metadata" names, else the one
-/// of the sheet's own name. False, and one line in the log, when it can't be read.
+/// Loads a sheet's property list; again is harmless. False, and one line in the log, when it can't be read.
+///
+/// Its "frames" are a map by name: "x", "y", "width" and "height" say where a picture lies in the texture, in pixels
+/// from the top left corner and as it is shown. If it was trimmed, "fullWidth" and "fullHeight" give its size before,
+/// and "offsetX" and "offsetY" the way from the middle of the whole to the middle of the kept part, y up. "turned" is
+/// true when it lies there a quarter turn clockwise. The texture is the file that "textureFileName" in "metadata"
+/// names, else the one called like the sheet with ".png".
 bool addSheet(std::string_view sheet);
-/// Forgets a sheet's frames, its texture too if asked. What is on screen stays drawable.
+/// Forgets a sheet's frames, its texture too if asked. What is on screen stays drawable, and names that other sheets
+/// have as well now mean theirs.
 void removeSheet(std::string_view sheet, bool withTexture = false);
 bool hasSheet(std::string_view sheet);
 
-/// None when no loaded sheet has it.
+/// None when no loaded sheet has it, which is not reported: callers load the sheet then, or look for a file.
 SpriteFrame* frame(std::string_view name);
 void addFrame(SpriteFrame* frame);
 

@@ -40,6 +40,13 @@ struct Vertex {
     float texture;  // which of the bound textures
 };
 
+/// A colour as corners want it.
+inline Color4 multipliedWithAlpha(Color4 color) {
+    if (color.a == 255) return color;
+    auto multiplied = [&](int channel) { return static_cast<uint8_t>((channel * color.a + 127) / 255); };
+    return {multiplied(color.r), multiplied(color.g), multiplied(color.b), color.a};
+}
+
 /// What a run of triangles is drawn with. No texture means plain colour, no program the standard one.
 struct Paint {
     Texture* texture = nullptr;
@@ -58,7 +65,7 @@ public:
     /// Room for so many quads, four corners each: lower left, lower right, upper left, upper right. Fill all of them
     /// at once, `texture` with what `textureSlot` answers right after this call.
     Vertex* quads(const Paint& paint, int count);
-    /// Room for corners that any triangles are made of; `indices` count from 0.
+    /// Room for corners that any triangles are made of, at most 65,536; `indices` count from 0.
     Vertex* triangles(const Paint& paint, int vertexCount, std::span<const uint16_t> indices);
     float textureSlot() const { return slot_; }
 
@@ -70,23 +77,33 @@ public:
     void beginClip(const Rect& screen);
     void endClip();
     /// What is drawn up to `beginStenciled` is no picture but a stencil: what follows up to `endStencil` shows only
-    /// where the stencil's alpha is above the threshold, or only elsewhere.
+    /// where the stencil's alpha is above the threshold, or only elsewhere. With threshold 1 its shape alone counts.
+    /// Up to eight may be nested.
     void beginStencil(float alphaThreshold, bool inverted);
     void beginStenciled();
     void endStencil();
-    /// What is drawn until the end goes to a texture instead of the screen.
+    /// What is drawn until the end goes to a texture made by `Texture::target` instead of the screen. A point is a
+    /// pixel there, and the picture stands upside down.
     void beginTarget(Texture* target, bool clear, Color4 clearColor);
     void endTarget();
+    /// What is drawn until the end is put together first and then shown as one picture with this opacity: for scenes
+    /// that fade as a whole.
+    void beginGroup(uint8_t opacity);
+    void endGroup();
 
-    /// Commands of a higher global z come later whatever their place in the tree.
-    void setGlobalZ(float z);
+    /// Commands of a higher global z come later whatever their place in the tree. Inside a stencil, target or group
+    /// they are ordered among themselves.
+    void setGlobalZ(float z) { z_ = z; }
 
-    /// False when a rectangle of the node lies wholly off the screen or the present clipping.
-    bool isSeen(const Transform& world, Size size) const;
+    /// False when a rectangle of the node lies wholly off the screen or the present clipping, or can't be seen for its
+    /// opacity: then there is nothing to draw.
+    bool isSeen(const Transform& world, Size size, uint8_t opacity = 255) const {
+        return (opacity > 0 || inStencil_) && world.apply(Rect({}, size)).overlaps(visible_);
+    }
 
+    /// Forgets everything, for the next frame.
     void clear();
 
-    struct Command;
     struct Stats {
         int drawCalls = 0;
         int vertices = 0;
@@ -96,8 +113,15 @@ public:
 
 private:
     friend class GraphicsDevice;
+    struct Command;
     struct Lists;
 
+    void enter();
+    void leave();
+
     std::unique_ptr<Lists> lists_;
+    Rect visible_;
     float slot_ = 0;
+    float z_ = 0;
+    bool inStencil_ = false;
 };

@@ -2,15 +2,17 @@
 
 #include "engine/base/Ref.h"
 
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 /// A program that colours pictures. Its values belong to the program: every node drawn with it changes together.
-/// Inputs: `a_position` at 0, `a_color` at 1, `a_texCoord` at 2; the standard vertex source hands on `v_color` and
-/// `v_texCoord`, and `u_texture` is the picture. A program that fails to compile leaves its nodes drawing as usual.
+///
+/// Inputs are `a_position` at 0, `a_color` at 1 and `a_texCoord` at 2, and `u_matrix` leads from the position to the
+/// screen; the standard vertex source hands on `v_color` and `v_texCoord`, and `u_texture` is the picture. Colours are
+/// multiplied with alpha, in and out. A program that fails to compile leaves its nodes drawing as usual.
 class ShaderProgram : public Ref {
 public:
     /// Shared by the file's name: the standard vertex source with the fragment source of a file.
@@ -30,8 +32,11 @@ public:
     /// What was set last, 0 before. Needs no graphics context.
     float get(std::string_view uniform) const;
 
+    /// False when the graphics library has refused the program.
+    bool works() const { return !failed_; }
+
 protected:
-    ShaderProgram();
+    ShaderProgram(std::string vertexSource, std::string fragmentSource);
     ~ShaderProgram() override;
 
 private:
@@ -40,11 +45,18 @@ private:
     struct Uniform {
         std::vector<float> values;
         bool isInteger = false;
+        bool isArray = false;
     };
+    void change(std::string_view uniform, Uniform value);
+
     std::string vertexSource_;
     std::string fragmentSource_;
-    std::unordered_map<std::string, Uniform> uniforms_;
-    unsigned version_ = 0;
-    unsigned program_ = 0;
+    std::map<std::string, Uniform, std::less<>> uniforms_;
+    bool uniformsChanged_ = true;
     bool failed_ = false;
+
+    // The graphics library's side, good for one context.
+    unsigned context_ = 0;
+    unsigned program_ = 0;
+    int matrixPlace_ = -1;
 };

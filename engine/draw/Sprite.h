@@ -34,8 +34,8 @@ public:
     SpriteFrame* frame() const { return frame_; }
     Texture* texture() const { return texture_; }
 
-    /// The part of the texture that shows, in its pixels from the top left corner. The content size follows it: so
-    /// gauges are made.
+    /// The part of the texture that shows, in its pixels from the top left corner, as if no picture were stored turned.
+    /// The content size follows it: so gauges are made.
     Rect textureRect() const { return rect_; }
     void setTextureRect(const Rect& rect);
 
@@ -55,22 +55,26 @@ public:
 
     void draw(Renderer& renderer, const Transform& world) override;
 
-protected:
+    /// For whoever draws this picture in another shape: what to draw it with, where it lies in the node without its
+    /// trimmed border, and the way from a point of the node to the texture's 0 to 1.
     Paint paint() const { return {texture_, blend_, program_}; }
+    const Rect& pictureBox() const { return box_; }
+    const Transform& toTexture() const { return toTexture_; }
 
 private:
-    void layOut();
+    void layOut(Size size, const Rect& box, const Transform& toTexture);
+    void mirror(bool x, bool y);
 
     RefPtr<Texture> texture_;
     RefPtr<SpriteFrame> frame_;
     RefPtr<ShaderProgram> program_;
-    Rect rect_;     // in the texture
-    Rect corners_;  // in the node
+    Rect rect_;
+    Size pictureSize_;
+    Rect box_;
+    Transform toTexture_;
     Blend blend_;
-    bool turned_ = false;
     bool flipX_ = false;
     bool flipY_ = false;
-    Vec2 offset_;
 };
 
 /// A picture whose middle stretches while its borders keep their size.

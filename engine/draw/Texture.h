@@ -4,22 +4,28 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 /// A picture in memory: rows from top to bottom, four bytes a pixel, colours not yet multiplied with alpha.
 struct Image {
+    static constexpr int maxSide = 8192;
+
     int width = 0;
     int height = 0;
     std::vector<uint8_t> pixels;
 
     bool empty() const { return pixels.empty(); }
+    /// Transparent outside.
     Color4 at(int x, int y) const;
 
+    /// One colour everywhere.
+    static Image filled(int width, int height, Color4 color);
     /// PNG or JPEG; empty when the data is broken or larger than 8,192 pixels a side.
     static Image decode(std::string_view data);
+    /// What `decode` would give, found without unpacking the pixels; 0 by 0 when the data is broken or too large.
+    static Size measure(std::string_view data);
     std::string encodePng() const;
 };
 
@@ -30,6 +36,10 @@ public:
     /// From a file of the search path; none when it is missing or no picture. `Pictures::texture` shares them.
     static RefPtr<Texture> fromFile(std::string_view file);
     static RefPtr<Texture> fromImage(Image image, std::string_view name = "");
+    /// The picture of a file that was read already: only until it is first drawn does it take memory here.
+    static RefPtr<Texture> fromFile(std::string_view file, Image image);
+    /// Empty, to be drawn into: see `Renderer::beginTarget`. Its picture stands upside down.
+    static RefPtr<Texture> target(int width, int height);
 
     Size size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     int pixelWidth() const { return width_; }
@@ -40,11 +50,13 @@ public:
     uint8_t alphaAt(int x, int y) const;
 
     /// Smooth or sharp edges when drawn larger.
-    void setSmooth(bool smooth);
+    void setSmooth(bool smooth) { smooth_ = smooth; }
     bool isSmooth() const { return smooth_; }
 
-    /// Replaces a part, or all when the size differs: for glyphs, videos and other changing pictures.
-    void update(const Image& image, int x = 0, int y = 0);
+    /// Another picture, of any size, in place of this one: for videos.
+    void update(Image image);
+    /// Another part, with its top left corner at a pixel: for glyphs.
+    void update(const Image& part, int x, int y);
 
 protected:
     Texture();
@@ -52,11 +64,30 @@ protected:
 
 private:
     friend class GraphicsDevice;
-    struct Data;
+
+    /// Where the pixels come from when the graphics library or a question for them needs them.
+    enum class Source : uint8_t { File, Memory, Drawing };
+
+    /// What changed since the graphics library got it, in pixels.
+    struct Area {
+        int left = 0, top = 0, right = 0, bottom = 0;
+    };
+
+    Image readFile() const;
 
     std::string file_;
+    Source source_ = Source::Memory;
     int width_ = 0;
     int height_ = 0;
     bool smooth_ = true;
-    std::unique_ptr<Data> data_;
+    Image image_;  // of a file only until it is first drawn
+    mutable std::vector<uint8_t> alpha_;
+    Area changed_;
+
+    // The graphics library's side, good for one context.
+    unsigned context_ = 0;
+    unsigned texture_ = 0;
+    unsigned frameBuffer_ = 0;
+    unsigned stencilBuffer_ = 0;
+    bool smoothSet_ = true;
 };

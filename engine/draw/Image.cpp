@@ -1,0 +1,167 @@
+#include "engine/draw/Texture.h"
+
+#include <cstdio>
+// Needs the line above.
+#include <jerror.h>
+#include <jpeglib.h>
+#include <png.h>
+
+#include <algorithm>
+#include <csetjmp>
+
+namespace {
+
+constexpr std::string_view pngSignature = "\x89PNG\r\n\x1a\n";
+constexpr std::string_view jpegStart = "\xFF\xD8\xFF";
+constexpr std::string_view jpegEnd = "\xFF\xD9";
+
+bool canBeHeld(uint64_t width, uint64_t height) {
+    return width > 0 && height > 0 && width <= Image::maxSide && height <= Image::maxSide;
+}
+
+// ---- PNG
+
+uint32_t bigEndian(std::string_view data, size_t at) {
+    uint32_t number = 0;
+    for (size_t i = at; i < at + 4; ++i) number = number << 8 | static_cast<uint8_t>(data[i]);
+    return number;
+}
+
+/// Also makes sure that every chunk is there, up to the last.
+Size measurePng(std::string_view data) {
+    constexpr size_t overhead = 12;  // of a chunk: length, name and checksum
+    Size size;
+    for (size_t at = pngSignature.size(); data.size() >= at + overhead;) {
+        size_t length = bigEndian(data, at);
+        std::string_view name = data.substr(at + 4, 4);
+        if (length > data.size() - at - overhead) break;
+        if (name == "IHDR" && length >= 8) {
+            uint32_t width = bigEndian(data, at + 8);
+            uint32_t height = bigEndian(data, at + 12);
+            if (!canBeHeld(width, height)) break;
+            size = {static_cast<float>(width), static_cast<float>(height)};
+        }
+        if (name == "IEND") return size;
+        at += length + overhead;
+    }
+    return {};
+}
+
+Image decodePng(std::string_view data) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    Image image;
+    if (png_image_begin_read_from_memory(&png, data.data(), data.size()) && canBeHeld(png.width, png.height)) {
+        png.format = PNG_FORMAT_RGBA;
+        image.width = static_cast<int>(png.width);
+        image.height = static_cast<int>(png.height);
+        image.pixels.resize(PNG_IMAGE_SIZE(png));
+        if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) image = {};
+    }
+    png_image_free(&png);
+    return image;
+}
+
+// ---- JPEG
+
+struct JpegErrors : jpeg_error_mgr {
+    std::jmp_buf back;
+};
+
+[[noreturn]] void jpegFailed(j_common_ptr jpeg) { std::longjmp(static_cast<JpegErrors*>(jpeg->err)->back, 1); }
+
+void jpegWarned(j_common_ptr jpeg, int level) {
+    // Anything else is harmless; this one would fill up the missing rows with grey.
+    if (level < 0 && jpeg->err->msg_code == JWRN_JPEG_EOF) jpegFailed(jpeg);
+}
+
+/// Reads the header, then the pixels if there is an image to fill. The library leaves by a jump when it fails, so
+/// nothing in here may need a destructor.
+bool readJpeg(std::string_view data, int& width, int& height, Image* image) {
+    jpeg_decompress_struct jpeg{};
+    JpegErrors errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    errors.error_exit = jpegFailed;
+    errors.emit_message = jpegWarned;
+    if (setjmp(errors.back)) {
+        jpeg_destroy_decompress(&jpeg);
+        return false;
+    }
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(data.data()), data.size());
+    jpeg_read_header(&jpeg, TRUE);
+    width = static_cast<int>(jpeg.image_width);
+    height = static_cast<int>(jpeg.image_height);
+    if (image && canBeHeld(jpeg.image_width, jpeg.image_height)) {
+        image->pixels.resize(size_t{4} * jpeg.image_width * jpeg.image_height);
+        jpeg.out_color_space = JCS_EXT_RGBA;
+        jpeg_start_decompress(&jpeg);
+        while (jpeg.output_scanline < jpeg.output_height) {
+            JSAMPROW row = image->pixels.data() + size_t{4} * jpeg.output_scanline * jpeg.output_width;
+            jpeg_read_scanlines(&jpeg, &row, 1);
+        }
+        jpeg_finish_decompress(&jpeg);
+    }
+    jpeg_destroy_decompress(&jpeg);
+    return true;
+}
+
+Size measureJpeg(std::string_view data) {
+    int width = 0;
+    int height = 0;
+    bool whole = data.rfind(jpegEnd) != data.npos && readJpeg(data, width, height, nullptr);
+    if (!whole || !canBeHeld(width, height)) return {};
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+Image decodeJpeg(std::string_view data) {
+    Image image;
+    bool read = readJpeg(data, image.width, image.height, &image);
+    return read && !image.empty() ? image : Image();
+}
+
+}  // namespace
+
+Color4 Image::at(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width || y >= height) return {0, 0, 0, 0};
+    const uint8_t* pixel = pixels.data() + 4 * (static_cast<size_t>(y) * width + x);
+    return {pixel[0], pixel[1], pixel[2], pixel[3]};
+}
+
+Image Image::filled(int width, int height, Color4 color) {
+    Image image{width, height, std::vector<uint8_t>(size_t{4} * width * height)};
+    for (size_t i = 0; i < image.pixels.size(); i += 4) {
+        uint8_t* pixel = image.pixels.data() + i;
+        pixel[0] = color.r;
+        pixel[1] = color.g;
+        pixel[2] = color.b;
+        pixel[3] = color.a;
+    }
+    return image;
+}
+
+Size Image::measure(std::string_view data) {
+    if (data.starts_with(pngSignature)) return measurePng(data);
+    if (data.starts_with(jpegStart)) return measureJpeg(data);
+    return {};
+}
+
+Image Image::decode(std::string_view data) {
+    if (data.starts_with(pngSignature)) return decodePng(data);
+    if (data.starts_with(jpegStart)) return decodeJpeg(data);
+    return {};
+}
+
+std::string Image::encodePng() const {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = static_cast<png_uint_32>(width);
+    png.height = static_cast<png_uint_32>(height);
+    png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    std::string data(size, '\0');
+    if (empty() || !png_image_write_to_memory(&png, data.data(), &size, 0, pixels.data(), 0, nullptr)) return "";
+    data.resize(size);
+    return data;
+}

@@ -1,0 +1,225 @@
+#include "engine/draw/Pictures.h"
+
+#include "engine/base/Background.h"
+#include "engine/base/Log.h"
+#include "engine/data/Documents.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Files.h"
+
+#include <algorithm>
+#include <deque>
+#include <map>
+#include <set>
+
+namespace Pictures {
+
+namespace {
+
+using Frames = std::map<std::string, RefPtr<SpriteFrame>, std::less<>>;
+
+struct Sheet {
+    std::string name;
+    std::string texture;
+    Frames frames;
+};
+
+/// A picture that is being read in the background.
+struct Load {
+    std::string file;
+    Callback<void(Texture*)> loaded;
+    bool done = false;
+};
+
+struct State {
+    std::vector<Sheet> sheets;  // in the order they were loaded
+    Frames frames;              // what each name means now
+    std::map<std::string, RefPtr<Texture>, std::less<>> textures;
+    std::set<std::string, std::less<>> removedIfUnused;
+    std::deque<std::shared_ptr<Load>> loads;
+};
+
+/// Never destroyed: pictures may outlive the statics of the program.
+State& state() {
+    static auto& state = *new State();
+    return state;
+}
+
+auto findSheet(std::string_view name) { return std::ranges::find(state().sheets, name, &Sheet::name); }
+
+std::string textureName(std::string_view sheet, const Value& list) {
+    const std::string& named = list["metadata"]["textureFileName"].text();
+    if (!named.empty()) return named;
+    return std::string(sheet.substr(0, sheet.rfind('.'))) + ".png";
+}
+
+/// None when the entry makes no sense.
+RefPtr<SpriteFrame> readFrame(const std::string& name, const Value& entry, Texture* texture) {
+    Rect rect(entry["x"].toFloat(), entry["y"].toFloat(), entry["width"].toFloat(), entry["height"].toFloat());
+    bool turned = entry["turned"].toBool();
+    Rect stored(rect.origin(), turned ? Size{rect.height, rect.width} : rect.size());
+    Size size = texture->size();
+    bool inside = rect.width > 0 && rect.height > 0 && stored.x >= 0 && stored.y >= 0 && stored.maxX() <= size.width &&
+                  stored.maxY() <= size.height;
+    if (!inside) return nullptr;
+    Size full =
+        entry.has("fullWidth") ? Size{entry["fullWidth"].toFloat(), entry["fullHeight"].toFloat()} : rect.size();
+    return make<SpriteFrame>(name, texture, rect, turned, Vec2{entry["offsetX"].toFloat(), entry["offsetY"].toFloat()},
+                             full);
+}
+
+/// Hands over what is ready, in the order it was asked for.
+void deliverLoads() {
+    while (!state().loads.empty() && state().loads.front()->done) {
+        std::shared_ptr<Load> load = state().loads.front();
+        state().loads.pop_front();
+        load->loaded(loadedTexture(load->file));
+    }
+}
+
+}  // namespace
+
+// ---- Sheets
+
+bool addSheet(std::string_view sheet) {
+    if (hasSheet(sheet)) return true;
+    Value list = readPropertyList(Files::read(sheet), sheet);
+    if (list["frames"].empty()) {
+        reportMissing("sheet", sheet);
+        return false;
+    }
+    std::string textureFile = textureName(sheet, list);
+    RefPtr<Texture> texture = Pictures::texture(textureFile);
+    if (!texture) return false;
+
+    Sheet& added = state().sheets.emplace_back(std::string(sheet), textureFile);
+    int broken = 0;
+    for (const auto& [name, entry] : list["frames"].entries()) {
+        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, texture))
+            added.frames[name] = state().frames[name] = frame;
+        else
+            ++broken;
+    }
+    if (broken > 0) logLine("%s: %d pictures lie outside of its texture", sheet, broken);
+    return true;
+}
+
+void removeSheet(std::string_view name, bool withTexture) {
+    auto found = findSheet(name);
+    if (found == state().sheets.end()) return;
+    Sheet removed = std::move(*found);
+    state().sheets.erase(found);
+    for (const auto& [frameName, frame] : removed.frames) {
+        auto present = state().frames.find(frameName);
+        if (present == state().frames.end() || present->second != frame) continue;
+        state().frames.erase(present);
+        for (const Sheet& sheet : state().sheets) {
+            auto other = sheet.frames.find(frameName);
+            if (other != sheet.frames.end()) state().frames[frameName] = other->second;
+        }
+    }
+    if (withTexture) removeTexture(removed.texture);
+}
+
+bool hasSheet(std::string_view sheet) { return findSheet(sheet) != state().sheets.end(); }
+
+SpriteFrame* frame(std::string_view name) {
+    auto found = state().frames.find(name);
+    return found == state().frames.end() ? nullptr : found->second.get();
+}
+
+void addFrame(SpriteFrame* frame) { state().frames[frame->name()] = frame; }
+
+// ---- Textures
+
+Texture* texture(std::string_view file) {
+    if (Texture* texture = loadedTexture(file)) return texture;
+    RefPtr<Texture> texture = Texture::fromFile(file);
+    if (texture) state().textures.emplace(file, texture);
+    return texture;
+}
+
+Texture* loadedTexture(std::string_view file) {
+    auto wanted = state().removedIfUnused.find(file);
+    if (wanted != state().removedIfUnused.end()) state().removedIfUnused.erase(wanted);
+    auto found = state().textures.find(file);
+    return found == state().textures.end() ? nullptr : found->second.get();
+}
+
+void addTexture(std::string_view name, Texture* texture) { state().textures[std::string(name)] = texture; }
+
+void loadLater(std::string_view file, Callback<void(Texture*)> loaded) {
+    auto load = std::make_shared<Load>(std::string(file), std::move(loaded));
+    state().loads.push_back(load);
+    if (loadedTexture(file)) {
+        load->done = true;
+        return Director::runLater(deliverLoads);
+    }
+    // The worker gets a path and a place for the pixels; the callback stays on this thread.
+    auto image = std::make_shared<Image>();
+    std::weak_ptr<Load> asked = load;
+    Background::run([path = Files::resolve(file), image] { *image = Image::decode(Files::read(path)); },
+                    [asked, image] {
+                        std::shared_ptr<Load> present = asked.lock();
+                        if (!present) return;
+                        present->done = true;
+                        if (!loadedTexture(present->file))
+                            if (RefPtr<Texture> texture = Texture::fromFile(present->file, std::move(*image)))
+                                addTexture(present->file, texture);
+                        deliverLoads();
+                    });
+}
+
+void cancelLoading() { state().loads.clear(); }
+
+void removeTexture(std::string_view file) {
+    auto found = state().textures.find(file);
+    if (found != state().textures.end()) state().textures.erase(found);
+}
+
+void removeTextureIfUnused(std::string_view file) {
+    if (!state().textures.contains(file)) return;
+    state().removedIfUnused.emplace(file);
+    // The next frame starts when this one has released what it removed.
+    Director::runLater([name = std::string(file)] {
+        if (state().removedIfUnused.erase(name) == 0) return;
+        auto found = state().textures.find(name);
+        if (found == state().textures.end()) return;
+        if (found->second->isShared())
+            logLine("%s is still shown and stays loaded", name);
+        else
+            state().textures.erase(found);
+    });
+}
+
+void removeUnusedTextures() {
+    for (const auto& [name, texture] : state().textures) removeTextureIfUnused(name);
+}
+
+void removeEverything() {
+    state().sheets.clear();
+    state().frames.clear();
+    state().textures.clear();
+    state().removedIfUnused.clear();
+    cancelLoading();
+}
+
+Size fileSize(std::string_view file) {
+    auto found = state().textures.find(file);
+    if (found != state().textures.end()) return found->second->size();
+    Size size = Image::measure(Files::read(file));
+    if (size == Size()) reportMissing("picture", file);
+    return size;
+}
+
+std::string summary() {
+    std::string lines;
+    int64_t total = 0;
+    for (const auto& [name, texture] : state().textures) {
+        int64_t bytes = int64_t{4} * texture->pixelWidth() * texture->pixelHeight();
+        total += bytes;
+        lines += formatted("%s: %d x %d, %d KB\n", name, texture->pixelWidth(), texture->pixelHeight(), bytes / 1024);
+    }
+    return lines + formatted("%d textures, %d KB", static_cast<int>(state().textures.size()), total / 1024);
+}
+
+}  // namespace Pictures

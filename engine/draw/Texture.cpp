@@ -1,0 +1,107 @@
+#include "engine/draw/Texture.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/services/Files.h"
+
+#include <algorithm>
+#include <cassert>
+
+Texture::Texture() = default;
+Texture::~Texture() { GraphicsDevice::forget(*this); }
+
+RefPtr<Texture> Texture::fromFile(std::string_view file) {
+    std::string data = Files::read(file);
+    Size size = Image::measure(data);
+    if (size == Size()) {
+        reportMissing("picture", file);
+        return nullptr;
+    }
+    // Where nothing is drawn, nobody may ever need the pixels.
+    if (GraphicsDevice::isOpen()) return fromFile(file, Image::decode(data));
+    RefPtr<Texture> texture(new Texture());
+    texture->file_ = file;
+    texture->source_ = Source::File;
+    texture->width_ = static_cast<int>(size.width);
+    texture->height_ = static_cast<int>(size.height);
+    return texture;
+}
+
+RefPtr<Texture> Texture::fromFile(std::string_view file, Image image) {
+    if (image.empty()) {
+        reportMissing("picture", file);
+        return nullptr;
+    }
+    RefPtr<Texture> texture = fromImage(std::move(image), file);
+    texture->source_ = Source::File;
+    return texture;
+}
+
+RefPtr<Texture> Texture::fromImage(Image image, std::string_view name) {
+    RefPtr<Texture> texture(new Texture());
+    texture->file_ = name;
+    texture->width_ = image.width;
+    texture->height_ = image.height;
+    texture->image_ = std::move(image);
+    return texture;
+}
+
+RefPtr<Texture> Texture::target(int width, int height) {
+    RefPtr<Texture> texture(new Texture());
+    texture->source_ = Source::Drawing;
+    texture->width_ = std::clamp(width, 1, Image::maxSide);
+    texture->height_ = std::clamp(height, 1, Image::maxSide);
+    return texture;
+}
+
+Image Texture::readFile() const {
+    Image image = Image::decode(Files::read(file_));
+    // The file may have been replaced by another since.
+    if (image.width == width_ && image.height == height_) return image;
+    reportMissing("picture", file_);
+    return Image::filled(width_, height_, {0, 0, 0, 0});
+}
+
+uint8_t Texture::alphaAt(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
+    if (!image_.empty()) return image_.at(x, y).a;
+    size_t pixel = static_cast<size_t>(y) * width_ + x;
+    if (!alpha_.empty()) return alpha_[pixel];
+
+    Image image = source_ == Source::Drawing ? GraphicsDevice::read(const_cast<Texture*>(this)) : readFile();
+    if (image.empty()) return 0;
+    // A target's picture is read the right way up, but stands upside down here.
+    if (source_ == Source::Drawing) return image.at(x, height_ - 1 - y).a;
+    alpha_.resize(image.pixels.size() / 4);
+    for (size_t i = 0; i < alpha_.size(); ++i) alpha_[i] = image.pixels[i * 4 + 3];
+    return alpha_[pixel];
+}
+
+void Texture::update(Image image) {
+    assert(source_ != Source::Drawing);
+    source_ = Source::Memory;
+    width_ = image.width;
+    height_ = image.height;
+    image_ = std::move(image);
+    alpha_.clear();
+    changed_ = {0, 0, width_, height_};
+}
+
+void Texture::update(const Image& part, int x, int y) {
+    assert(source_ != Source::Drawing);
+    if (image_.empty()) image_ = readFile();
+    source_ = Source::Memory;
+    alpha_.clear();
+
+    Area area{std::max(x, 0), std::max(y, 0), std::min(x + part.width, width_), std::min(y + part.height, height_)};
+    if (area.left >= area.right || area.top >= area.bottom) return;
+    for (int row = area.top; row < area.bottom; ++row) {
+        const uint8_t* from = part.pixels.data() + 4 * (static_cast<size_t>(row - y) * part.width + area.left - x);
+        uint8_t* to = image_.pixels.data() + 4 * (static_cast<size_t>(row) * width_ + area.left);
+        std::copy_n(from, 4 * (area.right - area.left), to);
+    }
+    bool unchanged = changed_.left >= changed_.right;
+    changed_ = unchanged ? area
+                         : Area{std::min(changed_.left, area.left), std::min(changed_.top, area.top),
+                                std::max(changed_.right, area.right), std::max(changed_.bottom, area.bottom)};
+}
