@@ -138,7 +138,7 @@ private:
         if (end == text_.npos) return false;
         text = text_.substr(at_, end - at_);
         at_ = end;
-        if (startsWith("</") && text.find_first_of("&\r") == text.npos) return closeText(element);
+        if (startsWith("</") && text.find('&') == text.npos && text.find('\r') == text.npos) return closeText(element);
 
         unescaped_.clear();
         while (true) {
