@@ -7,7 +7,8 @@
 /// The activity's class, slashes between its packages: the build setting ACTIVITY_CLASS.
 extern const char kJNIPakage[];
 
-/// Real calls into the activity's Java object, through the Java Native Interface.
+/// Real calls into the activity's Java object, through the Java Native Interface. The engine thread must be one that
+/// Java knows, as the app's view thread is.
 class JavaActivity : public Activity {
 public:
     /// To be made on a thread that Java called: only there does Java find the app's own classes.
@@ -18,7 +19,7 @@ public:
     void sendMessage(std::string_view name, std::string_view payload) override;
 
 private:
-    /// The calling thread's; it is made known to Java when it isn't yet.
+    /// The calling thread's; none when there is nobody to call.
     JNIEnv* environment() const;
 
     JavaVM* machine_;

@@ -2,7 +2,8 @@
 
 #include <string_view>
 
-/// Music and sound effects. A missing file is silence; a device without sound changes nothing else.
+/// Music and sound effects. A missing file is silence; a device without sound changes nothing else. The device is taken
+/// with the first sound.
 namespace Audio {
 
 /// One piece of music at a time.
@@ -11,12 +12,16 @@ void playMusic(std::string_view file, bool loop = true);
 void stopMusic(bool keepData = false);
 void pauseMusic();
 void resumeMusic();
+/// Also while it is paused.
 bool isMusicPlaying();
 
-/// Answers a number for `stopEffect`; 0 when it doesn't play.
+/// Pitch 2 is an octave higher, pan goes from -1 (left) to 1 (right), gain from 0 to 1. Answers a number for
+/// `stopEffect`; 0 when it doesn't play.
 int playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stopEffect(int effect);
+/// Keeps an effect ready until it is unloaded.
 void loadEffect(std::string_view file);
+/// Ends it where it still sounds.
 void unloadEffect(std::string_view file);
 void stopAllEffects();
 void pauseAllEffects();
@@ -28,7 +33,7 @@ float musicVolume();
 void setEffectVolume(float volume);
 float effectVolume();
 
-/// Lets go of the device; the next sound takes it again.
+/// Lets go of the device and of everything loaded; the next sound takes it again.
 void shutDown();
 
 }  // namespace Audio

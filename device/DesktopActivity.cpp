@@ -1,0 +1,119 @@
+#include "device/DesktopActivity.h"
+
+#include "device/ActivityReports.h"
+#include "device/DeviceViews.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Files.h"
+#include "engine/services/Platform.h"
+#include "engine/services/Settings.h"
+
+#include <random>
+#include <unordered_map>
+
+namespace {
+
+constexpr int indicatorZ = 100;
+constexpr int downloadBarZ = 50;
+constexpr size_t shortestAccount = 5;
+
+/// A text of the device's own that stays the same from its first use on. The game's random numbers are left alone:
+/// their order matters.
+std::string storedId(std::string_view key, size_t shortest) {
+    std::string id = Settings::getText(key);
+    if (id.size() >= shortest) return id;
+    std::random_device random;
+    id = formatted("%08x%08x%08x%08x", random(), random(), random(), random());
+    Settings::set(key, id);
+    Settings::flush();
+    return id;
+}
+
+/// The node above all scenes, made now unless somebody else has.
+Node* topNode() {
+    if (!Director::topNode()) Director::setTopNode(Node::create());
+    return Director::topNode();
+}
+
+/// Shows a view unless it is there already, and answers it.
+template <class View>
+View* shown(WeakPtr<View>& view, int z) {
+    if (view) return view;
+    auto created = View::create();
+    topNode()->addChild(created, z);
+    view = created;
+    return view;
+}
+
+template <class View>
+void hide(WeakPtr<View>& view) {
+    if (view) view->removeFromParent();
+    view = nullptr;
+}
+
+/// Answers like the activity: at the start of the next frame.
+void report(void (ActivityReports::*function)()) {
+    Director::runLater([function] { (ActivityReports::current().*function)(); });
+}
+
+}  // namespace
+
+DesktopActivity::DesktopActivity() = default;
+DesktopActivity::~DesktopActivity() = default;
+
+Value DesktopActivity::call(std::string_view method, Arguments arguments, Value::Kind) {
+    using Method = Value (*)(DesktopActivity&, const Value* given);
+    static const std::unordered_map<std::string_view, Method> methods = {
+        {"openIndicate",
+         [](DesktopActivity& device, const Value*) {
+             shown(device.busyIndicator_, indicatorZ)->setText(device.busyText_);
+             return Value();
+         }},
+        {"closeIndicate",
+         [](DesktopActivity& device, const Value*) {
+             hide(device.busyIndicator_);
+             return Value();
+         }},
+        {"showDownloadBar",
+         [](DesktopActivity& device, const Value*) {
+             shown(device.downloadBar_, downloadBarZ);
+             return Value();
+         }},
+        {"updateDownloadBar",
+         [](DesktopActivity& device, const Value* given) {
+             if (device.downloadBar_) device.downloadBar_->show(given[0].text(), given[1].toInt());
+             return Value();
+         }},
+        {"hideDownloadBar",
+         [](DesktopActivity& device, const Value*) {
+             hide(device.downloadBar_);
+             return Value();
+         }},
+
+        {"dasquin_login",
+         [](DesktopActivity& device, const Value*) {
+             device.signedIn_ = true;
+             report(&ActivityReports::afterLogin);
+             return Value();
+         }},
+        {"dasquin_logout",
+         [](DesktopActivity& device, const Value*) {
+             device.signedIn_ = false;
+             report(&ActivityReports::afterLogout);
+             return Value();
+         }},
+        {"check_dasquin_login", [](DesktopActivity& device, const Value*) { return Value(device.signedIn_); }},
+        {"getSnsID",
+         [](DesktopActivity& device, const Value*) {
+             return device.signedIn_ ? Value(storedId("desktop.account", shortestAccount)) : Value();
+         }},
+
+        {"getPermissionOK", [](DesktopActivity&, const Value*) { return Value(true); }},
+        {"getUUID", [](DesktopActivity&, const Value*) { return Value(storedId("desktop.device", 1)); }},
+        {"getClipBoard", [](DesktopActivity&, const Value*) { return Value(Platform::clipboard()); }},
+        {"freeMemory",
+         [](DesktopActivity&, const Value*) { return Value(Files::freeSpace(Files::writableFolder()) >> 20); }},
+    };
+    const auto found = methods.find(method);
+    return found == methods.end() ? Value() : found->second(*this, arguments.begin());
+}

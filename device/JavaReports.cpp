@@ -1,0 +1,71 @@
+// The functions that the activity declares as native. Java finds them by their names, so the activity's class is part
+// of them. It calls from any thread; everything but the key goes on to the engine thread.
+
+#include "device/ActivityReports.h"
+#include "device/JavaActivity.h"
+#include "device/JavaText.h"
+#include "engine/scene/Director.h"
+
+#define JOINED(prefix, method) prefix##method
+#define NATIVE_NAME(prefix, method) JOINED(prefix, method)
+#define NATIVE(method) extern "C" JNIEXPORT void JNICALL NATIVE_NAME(ACTIVITY_NATIVES, method)
+
+namespace {
+
+using Reports = ActivityReports;
+
+template <class... Parameters, class... Arguments>
+void report(void (Reports::*function)(Parameters...), Arguments... arguments) {
+    Director::runLater([=] { (Reports::current().*function)(arguments...); });
+}
+
+}  // namespace
+
+extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
+    void* env = nullptr;
+    if (machine->GetEnv(&env, JNI_VERSION_1_6) != JNI_OK) return JNI_ERR;
+    Activity::use(std::make_unique<JavaActivity>(machine, static_cast<JNIEnv*>(env)));
+    return JNI_VERSION_1_6;
+}
+
+NATIVE(afterLogin)(JNIEnv*, jobject) { report(&Reports::afterLogin); }
+NATIVE(loginFailed)(JNIEnv*, jobject) { report(&Reports::loginFailed); }
+NATIVE(afterLogout)(JNIEnv*, jobject) { report(&Reports::afterLogout); }
+NATIVE(afterDasQuinLogin)(JNIEnv*, jobject) { report(&Reports::afterDasQuinLogin); }
+NATIVE(afterUCLogin)(JNIEnv*, jobject) { report(&Reports::afterUCLogin); }
+
+extern "C" JNIEXPORT jstring JNICALL NATIVE_NAME(ACTIVITY_NATIVES, getKey)(JNIEnv* env, jobject) {
+    return toJava(env, Reports::getKey());
+}
+NATIVE(initIapPrice)(JNIEnv*, jobject) { report(&Reports::initIapPrice); }
+NATIVE(setIapPrice)(JNIEnv* env, jobject, jstring products, jstring prices) {
+    report(&Reports::setIapPrice, fromJava(env, products), fromJava(env, prices));
+}
+NATIVE(reqIapAuth)(JNIEnv* env, jobject, jstring a, jstring b, jstring c, jstring d, jstring e) {
+    report(&Reports::reqIapAuth, fromJava(env, a), fromJava(env, b), fromJava(env, c), fromJava(env, d),
+           fromJava(env, e));
+}
+NATIVE(setReceiptData)(JNIEnv* env, jobject, jstring receipt) {
+    report(&Reports::setReceiptData, fromJava(env, receipt));
+}
+NATIVE(afterBuy)(JNIEnv* env, jobject, jstring a, jstring b, jstring c, jstring d) {
+    report(&Reports::afterBuy, fromJava(env, a), fromJava(env, b), fromJava(env, c), fromJava(env, d));
+}
+// Java hands over two more values, which nobody uses.
+NATIVE(payProduct)(JNIEnv*, jobject, jint step) { report(&Reports::payProduct, step); }
+NATIVE(afterDasQuinIAPBuy)(JNIEnv*, jobject) { report(&Reports::afterDasQuinIAPBuy); }
+NATIVE(afterUCIAPBuy)(JNIEnv*, jobject) { report(&Reports::afterUCIAPBuy); }
+NATIVE(iapError)(JNIEnv*, jobject) { report(&Reports::iapError); }
+NATIVE(remainPopup)(JNIEnv*, jobject) { report(&Reports::remainPopup); }
+NATIVE(iapFail)(JNIEnv*, jobject) { report(&Reports::iapFail); }
+
+NATIVE(closeNoticePopup)(JNIEnv*, jobject) { report(&Reports::closeNoticePopup); }
+NATIVE(setPopupAction)(JNIEnv* env, jobject, jstring action) {
+    report(&Reports::setPopupAction, fromJava(env, action));
+}
+NATIVE(permissionAlert)(JNIEnv*, jobject) { report(&Reports::permissionAlert); }
+NATIVE(startIntro)(JNIEnv*, jobject) { report(&Reports::startIntro); }
+NATIVE(reconnectNetwork)(JNIEnv*, jobject, jint reason) { report(&Reports::reconnectNetwork, reason); }
+NATIVE(sendDeviceMessage)(JNIEnv* env, jobject, jstring message) {
+    report(&Reports::sendDeviceMessage, fromJava(env, message));
+}

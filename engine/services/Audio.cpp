@@ -1,0 +1,256 @@
+#include "engine/services/Audio.h"
+
+#include "engine/base/Log.h"
+#include "engine/services/Files.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <algorithm>
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+namespace {
+
+constexpr int sampleRate = 44100;
+constexpr int framesAhead = 1024;  // 23 milliseconds from a touch to its sound
+constexpr int channelCount = 32;
+/// Effects that were only played stay ready up to this sum of bytes: some three minutes of sound.
+constexpr size_t largestStock = 32u << 20;
+
+struct FreeMusic {
+    void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
+};
+struct FreeChunk {
+    void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+};
+using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
+
+struct Effect {
+    Chunk chunk;
+    bool keep = false;
+    int lastPlayed = 0;
+};
+
+struct Mixer {
+    enum class Device : uint8_t { Closed, Open, Missing };
+
+    Device device = Device::Closed;
+    float musicVolume = 1;
+    float effectVolume = 1;
+
+    std::string musicFile;
+    std::unique_ptr<Mix_Music, FreeMusic> music;
+
+    using Key = std::pair<std::string, float>;  // file and pitch
+    std::map<Key, Effect, std::less<>> effects;
+    std::array<int, channelCount> playing{};  // by channel, the number that `playEffect` answered
+    int lastEffect = 0;
+};
+
+/// Never destroyed: the device's own thread may run to the very end.
+Mixer& mixer() {
+    static auto& mixer = *new Mixer();
+    return mixer;
+}
+
+int mixerVolume(float volume) { return static_cast<int>(volume * MIX_MAX_VOLUME + 0.5f); }
+
+void applyVolumes() {
+    Mix_VolumeMusic(mixerVolume(mixer().musicVolume));
+    Mix_MasterVolume(mixerVolume(mixer().effectVolume));
+}
+
+bool openDevice() {
+    Mixer& m = mixer();
+    if (m.device != Mixer::Device::Closed) return m.device == Mixer::Device::Open;
+    const bool ready = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (!ready || Mix_OpenAudio(sampleRate, MIX_DEFAULT_FORMAT, 2, framesAhead) != 0) {
+        logLine("No sound: %s", SDL_GetError());
+        if (ready) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        m.device = Mixer::Device::Missing;
+        return false;
+    }
+    Mix_AllocateChannels(channelCount);
+    m.device = Mixer::Device::Open;
+    applyVolumes();
+    return true;
+}
+
+bool isOpen() { return mixer().device == Mixer::Device::Open; }
+
+SDL_RWops* openFile(std::string_view file) {
+    const std::string path = Files::resolve(file);
+    return path.empty() ? nullptr : SDL_RWFromFile(path.c_str(), "rb");
+}
+
+// ---- Effects
+
+/// Plays faster or slower by pretending that it was recorded at another rate.
+void changePitch(Mix_Chunk& chunk, float pitch) {
+    int rate = 0, channels = 0;
+    Uint16 format = 0;
+    Mix_QuerySpec(&rate, &format, &channels);
+    SDL_AudioCVT conversion;
+    const auto channelBytes = static_cast<Uint8>(channels);
+    const int recorded = static_cast<int>(static_cast<float>(rate) * std::clamp(pitch, 0.25f, 4.0f));
+    if (SDL_BuildAudioCVT(&conversion, format, channelBytes, recorded, format, channelBytes, rate) != 1) return;
+    conversion.len = static_cast<int>(chunk.alen);
+    conversion.buf = static_cast<Uint8*>(SDL_malloc(static_cast<size_t>(conversion.len) * conversion.len_mult));
+    std::copy_n(chunk.abuf, chunk.alen, conversion.buf);
+    SDL_ConvertAudio(&conversion);
+    SDL_free(chunk.abuf);
+    chunk.abuf = conversion.buf;
+    chunk.alen = static_cast<Uint32>(conversion.len_cvt);
+}
+
+bool isPlaying(const Mix_Chunk* chunk) {
+    for (int channel = 0; channel < channelCount; ++channel)
+        if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) return true;
+    return false;
+}
+
+/// Makes room by dropping what was played longest ago.
+void dropOldEffects() {
+    auto& effects = mixer().effects;
+    size_t stock = 0;
+    for (const auto& [key, effect] : effects)
+        if (!effect.keep) stock += effect.chunk->alen;
+    while (stock > largestStock) {
+        auto oldest = effects.end();
+        for (auto it = effects.begin(); it != effects.end(); ++it) {
+            const Effect& effect = it->second;
+            const bool older = oldest == effects.end() || effect.lastPlayed < oldest->second.lastPlayed;
+            if (!effect.keep && older && !isPlaying(effect.chunk.get())) oldest = it;
+        }
+        if (oldest == effects.end()) return;
+        stock -= oldest->second.chunk->alen;
+        effects.erase(oldest);
+    }
+}
+
+/// The effect ready to play; none when its file is missing.
+Effect* prepare(std::string_view file, float pitch) {
+    Mixer& m = mixer();
+    const Mixer::Key key(file, pitch);
+    if (const auto found = m.effects.find(key); found != m.effects.end()) return &found->second;
+
+    Chunk chunk(Mix_LoadWAV_RW(openFile(file), 1));
+    if (!chunk) {
+        reportMissing("sound", file);
+        return nullptr;
+    }
+    if (pitch != 1) changePitch(*chunk, pitch);
+    dropOldEffects();
+    return &m.effects.emplace(key, Effect{std::move(chunk)}).first->second;
+}
+
+}  // namespace
+
+// ---- Music
+
+void Audio::playMusic(std::string_view file, bool loop) {
+    if (!openDevice()) return;
+    Mixer& m = mixer();
+    if (!m.music || m.musicFile != file) {
+        m.musicFile = file;
+        // The content tells what it is: not every file is what its name says.
+        m.music.reset(Mix_LoadMUS_RW(openFile(file), 1));
+        if (!m.music) return reportMissing("music", file);
+    }
+    Mix_PlayMusic(m.music.get(), loop ? -1 : 1);
+}
+
+void Audio::stopMusic(bool keepData) {
+    if (!isOpen()) return;
+    Mix_HaltMusic();
+    if (!keepData) mixer().music.reset();
+}
+
+void Audio::pauseMusic() {
+    if (isOpen()) Mix_PauseMusic();
+}
+
+void Audio::resumeMusic() {
+    if (isOpen()) Mix_ResumeMusic();
+}
+
+bool Audio::isMusicPlaying() { return isOpen() && Mix_PlayingMusic(); }
+
+// ---- Effects
+
+int Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain) {
+    if (!openDevice()) return 0;
+    const int channel = Mix_GroupAvailable(-1);
+    Effect* effect = prepare(file, pitch);
+    if (!effect || channel < 0) return 0;
+
+    const float right = std::clamp(pan, -1.0f, 1.0f);
+    Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1.0f, 1 - right)),
+                   static_cast<Uint8>(255 * std::min(1.0f, 1 + right)));
+    Mix_Volume(channel, mixerVolume(std::clamp(gain, 0.0f, 1.0f)));
+    if (Mix_PlayChannel(channel, effect->chunk.get(), loop ? -1 : 0) < 0) return 0;
+
+    Mixer& m = mixer();
+    effect->lastPlayed = ++m.lastEffect;
+    return m.playing[static_cast<size_t>(channel)] = m.lastEffect;
+}
+
+void Audio::stopEffect(int effect) {
+    if (!isOpen() || effect == 0) return;
+    const auto& playing = mixer().playing;
+    const auto found = std::find(playing.begin(), playing.end(), effect);
+    if (found != playing.end()) Mix_HaltChannel(static_cast<int>(found - playing.begin()));
+}
+
+void Audio::loadEffect(std::string_view file) {
+    if (!openDevice()) return;
+    if (Effect* effect = prepare(file, 1)) effect->keep = true;
+}
+
+void Audio::unloadEffect(std::string_view file) {
+    std::erase_if(mixer().effects, [&](const auto& entry) { return entry.first.first == file; });
+}
+
+void Audio::stopAllEffects() {
+    if (isOpen()) Mix_HaltChannel(-1);
+}
+
+void Audio::pauseAllEffects() {
+    if (isOpen()) Mix_Pause(-1);
+}
+
+void Audio::resumeAllEffects() {
+    if (isOpen()) Mix_Resume(-1);
+}
+
+// ---- Volume
+
+void Audio::setMusicVolume(float volume) {
+    mixer().musicVolume = std::clamp(volume, 0.0f, 1.0f);
+    if (isOpen()) applyVolumes();
+}
+
+float Audio::musicVolume() { return mixer().musicVolume; }
+
+void Audio::setEffectVolume(float volume) {
+    mixer().effectVolume = std::clamp(volume, 0.0f, 1.0f);
+    if (isOpen()) applyVolumes();
+}
+
+float Audio::effectVolume() { return mixer().effectVolume; }
+
+void Audio::shutDown() {
+    Mixer& m = mixer();
+    if (isOpen()) {
+        Mix_HaltMusic();
+        Mix_HaltChannel(-1);
+        m.music.reset();
+        m.effects.clear();
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    m.device = Mixer::Device::Closed;
+}
