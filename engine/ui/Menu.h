@@ -16,19 +16,19 @@ public:
 
     void setCallback(Function function) { function_ = std::move(function); }
 
-    /// Disabled items let touches through.
+    /// Disabled items let touches through, and nothing activates them.
     bool isEnabled() const { return enabled_; }
-    virtual void setEnabled(bool enabled);
+    virtual void setEnabled(bool enabled) { enabled_ = enabled; }
     /// The finger is on it.
     bool isSelected() const { return selected_; }
 
     /// Pressed, released and activated: by the menu or by code. Overrides call the base first.
-    virtual void selected();
-    virtual void unselected();
+    virtual void selected() { selected_ = true; }
+    virtual void unselected() { selected_ = false; }
     virtual void activate();
 
     /// Where it takes touches, in its own space.
-    virtual Rect touchRect() const;
+    virtual Rect touchRect() const { return {{}, contentSize()}; }
 
 protected:
     Function function_;
@@ -38,7 +38,8 @@ private:
     bool selected_ = false;
 };
 
-/// An item with a face for each state. A face is any node tree; as large as the normal one.
+/// An item with a face for each state. A face is any node tree, and stays where it was put: its lower left corner
+/// stands at its position. The item is as large as the normal one.
 class MenuItemSprite : public MenuItem {
 public:
     static RefPtr<MenuItemSprite> create(Node* normal, Node* selected = nullptr, Node* disabled = nullptr,
@@ -50,7 +51,7 @@ public:
     bool initWithFaces(Node* normal, Node* selected, Node* disabled, Function function);
 
     Node* normalImage() const { return normal_; }
-    Node* selectedImage() const { return selected_; }
+    Node* selectedImage() const { return selectedFace_; }
     Node* disabledImage() const { return disabled_; }
     void setNormalImage(Node* face);
     void setSelectedImage(Node* face);
@@ -65,11 +66,11 @@ private:
     void showFace();
 
     RefPtr<Node> normal_;
-    RefPtr<Node> selected_;
+    RefPtr<Node> selectedFace_;
     RefPtr<Node> disabled_;
 };
 
-/// Shows one of several items and goes to the next with each activation.
+/// Shows one of several items and goes to the next with each activation, before its callback is called.
 class MenuItemToggle : public MenuItem {
 public:
     static RefPtr<MenuItemToggle> create(std::vector<RefPtr<MenuItem>> items, Function function = {});
@@ -99,15 +100,15 @@ class Menu : public Node {
 public:
     static RefPtr<Menu> create(std::vector<MenuItem*> items = {});
     Menu();
-    ~Menu() override;
-    virtual bool init();
+    virtual bool init() { return true; }
 
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled) { enabled_ = enabled; }
 
-    /// Where items can be touched, on the screen; the empty rectangle is no limit.
+    /// Where items can be touched, on the screen; the empty rectangle is no limit. Items that a list has scrolled out
+    /// of sight can't be touched anyway.
     void setTouchArea(const Rect& screen) { touchArea_ = screen; }
-    /// Side by side around the menu's position.
+    /// Side by side, or one below the other, around the menu's position.
     void alignHorizontally(float gap = 5);
     void alignVertically(float gap = 5);
 
@@ -118,7 +119,7 @@ public:
     /// The enabled, visible item that is hit, last added first, or none.
     virtual MenuItem* getItemForTouch(const Touch& touch) const;
 
-    /// The item under the finger.
+    /// The item under the finger; after the release, the one that was activated.
     MenuItem* selectedItem() const { return selectedItem_; }
     void setSelectedItem(MenuItem* item) { selectedItem_ = item; }
 
@@ -126,6 +127,8 @@ protected:
     bool isTracking() const { return tracking_; }
 
 private:
+    std::vector<MenuItem*> items() const;
+
     WeakPtr<MenuItem> selectedItem_;
     Rect touchArea_;
     bool enabled_ = true;

@@ -3,11 +3,13 @@
 #include "engine/ui/ScrollView.h"
 
 #include <unordered_map>
+#include <vector>
 
 /// One row or column of a table; it may hold anything.
 class TableCell : public Node {
 public:
-    static RefPtr<TableCell> create();
+    static RefPtr<TableCell> create() { return make<TableCell>(); }
+    /// -1 while it isn't shown.
     int index() const { return index_; }
 
 private:
@@ -22,7 +24,7 @@ class TableSource {
 public:
     virtual ~TableSource() = default;
     virtual int numberOfCells(TableView* table) = 0;
-    /// May differ from cell to cell.
+    /// May differ from cell to cell. Only the side along the list counts for its place; the other may be 0.
     virtual Size cellSize(TableView* table, int index) = 0;
     /// May be none, and may be a cell from `TableView::usedCell`, filled anew.
     virtual RefPtr<TableCell> cellAt(TableView* table, int index) = 0;
@@ -38,7 +40,8 @@ public:
 };
 
 /// A list that makes only the cells that are seen. Index 0 is the lowest row until the table is set to fill from the
-/// top. Source and delegate are usually the screen that owns the table, so they end with it.
+/// top. It asks its source from the first `reload` on, or when it enters the scene. Source and delegate are usually the
+/// screen that owns the table, so they end with it.
 class TableView : public ScrollView {
 public:
     enum class Order : uint8_t { BottomUp, TopDown };
@@ -50,11 +53,12 @@ public:
 
     void setSource(TableSource* source) { source_ = source; }
     void setDelegate(TableDelegate* delegate) { delegate_ = delegate; }
-    void setOrder(Order order);
+    /// From the next `reload` on.
+    void setOrder(Order order) { order_ = order; }
 
     /// Builds everything anew and leaves the list at its top. May be called from a button inside a cell.
     void reload();
-    /// Builds one cell anew, or takes it away, leaving the others.
+    /// Builds one cell anew, or takes it away when the source has one less, leaving the others.
     void updateCell(int index);
     void removeCell(int index);
     /// None when it isn't visible.
@@ -62,19 +66,30 @@ public:
     /// A cell that went out of sight, with its children; none when there isn't any.
     RefPtr<TableCell> usedCell();
 
+    void setContentSize(Size view) override;
+    void onEnter() override;
+
 protected:
     void tapped(Touch& touch) override;
     void scrolled() override;
 
 private:
+    bool isHorizontal() const { return direction() == ScrollDirection::Horizontal; }
     void measure();
     void showVisible();
+    void place(TableCell& cell);
     void letGo(int index);
+    float start(int index) const { return index > 0 ? ends_[index - 1] : 0; }
+    /// How far a point of the container lies from the first cell's beginning.
+    float distance(Vec2 inContainer) const;
+    int indexAt(Vec2 screen) const;
 
     TableSource* source_ = nullptr;
     TableDelegate* delegate_ = nullptr;
     Order order_ = Order::BottomUp;
-    std::vector<float> ends_;  // where each cell ends, counted from the first
+    std::vector<float> ends_;  // where each cell ends, counted from the first one's beginning
     std::unordered_map<int, RefPtr<TableCell>> shown_;
     std::vector<RefPtr<TableCell>> used_;
+    bool loaded_ = false;
+    bool building_ = false;
 };
