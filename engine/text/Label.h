@@ -82,10 +82,14 @@ private:
     struct Layout;
 
     void changed();
-    const Layout& layout() const;
+    Layout& layout() const;
+    Layout setLines(float fontSize) const;
+    void placeGlyphs(Layout& layout) const;
+    void drawGlyphs(Layout& layout, float scale) const;
 
     std::string text_;
     std::string fontName_;
+    FontFace* face_;
     float fontSize_ = 0;
     Size box_;
     float maxWidth_ = 0;
@@ -99,11 +103,11 @@ private:
     bool shrinks_ = false;
     Color4 textColor_;
     Color4 outlineColor_;
-    Color4 shadowColor_;
-    Color4 glowColor_;
+    Color4 shadowColor_{0, 0, 0, 0};
+    Color4 glowColor_{0, 0, 0, 0};
     int outlineWidth_ = 0;
     Vec2 shadowOffset_;
-    bool hasShadow_ = false;
-    bool hasGlow_ = false;
     mutable std::unique_ptr<Layout> layout_;
+    Transform drawnAt_;
+    bool drawn_ = false;
 };

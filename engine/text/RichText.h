@@ -5,61 +5,83 @@
 #include <memory>
 #include <vector>
 
-/// A text whose parts have colours and sizes of their own: `<color=RRGGBBAA>`, `<size=30>` and their closing tags.
-/// Broken or cut tags are left out; they never lose the text around them.
-class RichText : public Node {
-public:
-    /// With height 0 the text is wrapped at the width and the node becomes as high as it needs. With width 0 as well it
-    /// is one line.
-    static RefPtr<RichText> create(std::string_view text, std::string_view font, float fontSize, Color4 color,
-                                   Size box = {}, Align align = Align::Left, AlignV alignV = AlignV::Top);
-    RichText();
-    ~RichText() override;
-    bool initWithText(std::string_view text, std::string_view font, float fontSize, Color4 color, Size box = {},
-                      Align align = Align::Left, AlignV alignV = AlignV::Top);
-
-    const std::string& text() const { return text_; }
-    void setText(std::string_view text);
-    void setLineSpacing(float points);
-    /// What the text itself takes, whatever the box.
-    Size textSize() const;
-
-private:
-    void layOut();
-
-    std::string text_;
-    std::string font_;
-    float fontSize_ = 0;
-    Color4 color_;
-    Size box_;
-    Align align_ = Align::Left;
-    AlignV alignV_ = AlignV::Top;
-    float lineSpacing_ = 0;
-    Size textSize_;
+/// How a run of text looks.
+struct TextLook {
+    std::string font;
+    float size = 20;
+    Color4 color;
+    int outline = 0;  // width in points
+    Color4 outlineColor{0, 0, 0, 255};
+    bool shadow = false;
+    bool underline = false;
+    Color4 underlineColor{0, 0, 0, 0};  // transparent means that of the text
 };
 
 /// Runs of text, pictures and other nodes set one after the other and wrapped like words.
 class RichBlock : public Node {
 public:
-    static RefPtr<RichBlock> create(float width);
+    /// With height 0 the block becomes as high as its content. With width 0 nothing is wrapped, and it becomes as wide.
+    static RefPtr<RichBlock> create(Size box = {}, Align align = Align::Left, AlignV alignV = AlignV::Top);
     RichBlock();
     ~RichBlock() override;
 
-    /// A touch on the run gives `touched` the run's text.
-    void addText(std::string_view text, std::string_view font, float fontSize, Color4 color,
-                 Callback<void(const std::string&)> touched = {});
+    /// Line feeds in the text begin new lines. A touch on the run gives `touched` the run's text.
+    void addText(std::string_view text, const TextLook& look, Callback<void(const std::string&)> touched = {});
     void addNode(Node* node);
     void addLineBreak();
     void clear();
-    void setWidth(float width);
-    void setLineSpacing(float points);
-    /// Sets everything anew; `contentSize` is right afterwards. Each change is followed by one before the next frame.
+    /// Sets what was added: the size is right afterwards. Before the next frame this happens by itself.
     void layOut();
+
+    void setBox(Size box);
+    void setAlign(Align align, AlignV alignV);
+    /// Added to the height of each line, also less than 0.
+    void setLineSpacing(float points);
+
+    /// What the content itself takes, whatever the box.
+    Size textSize() const { return textSize_; }
+
+    void visit(Renderer& renderer, const Transform& parent, bool moved) override;
 
 private:
     struct Element;
+    struct Piece;
+    struct Row;
+
+    static void measure(Row& row, const Element& element);
+    void addRow(const Row& row, Vec2 foot);
+    void addPiece(Node* node, size_t element);
+    const Element* touchedElement(const Touch& touch) const;
 
     std::vector<Element> elements_;
-    float width_ = 0;
+    std::vector<Piece> pieces_;
+    Size box_;
+    Size textSize_;
+    Align align_ = Align::Left;
+    AlignV alignV_ = AlignV::Top;
     float lineSpacing_ = 0;
+    bool upToDate_ = true;
+    bool touchable_ = false;
+};
+
+/// A text whose parts have looks of their own. Every tag has a closing form but the picture's:
+///
+///     <color=RRGGBBAA>   also with 0x before the number; six digits are opaque
+///     <size=30>  <fontname="file.ttf">  <outline=2=RRGGBBAA>  <shadow>  <u>  <u=RRGGBBAA>
+///     <link="address">  <img="picture.png">
+///
+/// A tag that is broken or cut off is left out and never takes text with it; a "<" that begins no tag is itself.
+class RichText : public RichBlock {
+public:
+    static RefPtr<RichText> create(std::string_view text, std::string_view font, float fontSize, Color4 color,
+                                   Size box = {}, Align align = Align::Left, AlignV alignV = AlignV::Top);
+    bool initWithText(std::string_view text, std::string_view font, float fontSize, Color4 color, Size box = {},
+                      Align align = Align::Left, AlignV alignV = AlignV::Top);
+
+    const std::string& text() const { return text_; }
+    void setText(std::string_view text);
+
+private:
+    std::string text_;
+    TextLook look_;
 };
