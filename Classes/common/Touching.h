@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+#include <vector>
+
+class Node;
+
+/// Alpha of what a node shows at a point of its own space, 0 to 255, everything below it included. It draws the node
+/// for that, so ask when a touch begins and not in every frame; `Sprite::alphaAt` does for a plain picture.
+uint8_t getPixelColorAt(Node* node, Vec2 point);
+/// Whether a point of the parent's space lies in the node's box; false without a node.
+bool isTouchPoint(const Node* node, Vec2 point);
+/// How hard a list was flung, from the distances of the last moves: growing moves in one direction add up.
+int ScrollPoint(const std::vector<int>& moves);

@@ -1,0 +1,134 @@
+#pragma once
+
+#include "engine/data/Value.h"
+
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class GameDataManager;
+
+/// Attack, armour and life of a card, or what a level adds to them.
+struct ArmyStrength {
+    int32_t attack = 0;
+    int32_t armour = 0;
+    int32_t hp = 0;
+};
+
+struct ArmyStatus : ArmyStrength {
+    float coolTime = 0;
+    int32_t summonCost = 0;
+};
+
+struct ArmySkillRow {
+    int position = 0;  // in the army's list of skills, which may have gaps
+    int32_t id = 0;
+    int32_t activeChance = 0;
+    int32_t value = 0;
+    int32_t coolTime = 0;
+    int32_t passive = 0;
+    std::string name;
+    std::string contents;
+};
+
+/// One army of the army table, its texts in the current language.
+struct ArmyRow {
+    int32_t activeCivil = 0;
+    int32_t soldierType = 0;
+    int32_t soldierType2 = 0;
+    int32_t objectType = 0;
+    int32_t pvpType = 0;
+    int32_t getType = 0;
+    int32_t needCrest = 0;
+    int32_t summonType = 0;
+    int32_t summonPosition = 0;
+    int32_t aiType = 0;
+    int32_t actionType = 0;
+    int32_t critical = 0;
+    int32_t moveSpeed = 0;
+    int32_t attRange = 0;
+    int32_t multiRange = 0;
+    float attSpeed = 0;
+    float attTime = 0;
+    int32_t unitWidth = 0;
+    int32_t unitHeight = 0;
+    Value attackInfo;
+
+    /// By grade; grades that a list does not reach use its first entry.
+    std::vector<std::string> names;
+    std::vector<ArmyStatus> status;
+    const std::string& name(int grade) const;
+    const ArmyStatus& statusOf(int grade) const;
+    /// What each level adds; 0 for grades without an entry of their own.
+    ArmyStrength growthOf(int grade) const;
+
+    std::vector<std::string> secondNames;
+    std::string contents;
+    std::string secondContents;
+    std::vector<ArmySkillRow> skills;
+
+    struct Combine {
+        int32_t civil = 0;
+        int32_t type = 0;
+        int32_t value = 0;
+        std::string contents;
+    };
+    bool hasCombine = false;
+    Combine combine;
+
+    /// Beyond the highest ordinary level.
+    struct Transcendence : ArmyStrength {
+        int32_t limitLevel = 0;
+        int32_t crest = 0;
+        int32_t gold = 0;
+    };
+    Transcendence transcendence;
+
+    /// What taking a card of a grade apart gives; item 0 is nothing.
+    struct Disassembly {
+        int32_t item = 0;
+        int32_t count = 0;
+    };
+    std::vector<Disassembly> disassembly;
+    Disassembly disassemblyOf(int grade) const;
+
+    int32_t eventType = 0;
+    std::vector<int32_t> eventInfo;
+    /// 0 for grades that the list does not reach.
+    int32_t eventValue(int grade) const;
+
+private:
+    friend class ArmyRows;
+    std::vector<ArmyStrength> growth;
+};
+
+/// What an army card of a grade costs and gives at each level.
+struct ArmyEnchantRow {
+    int32_t maxLevel = 0;
+    int32_t expCost = 0;
+    int32_t advenCrest = 0;
+    int32_t advenCost = 0;
+    int32_t advenCrestRank = 0;
+    int32_t againAdvenCost = 0;
+    /// By level - 1.
+    std::vector<int32_t> exp;
+    std::vector<int32_t> expPoint;
+    std::vector<int32_t> sellCost;
+};
+
+/// The army tables, read once so that the values of a thousand cards can be worked out in a frame. Rows stay good
+/// until the tables are loaded or localised again: get them anew each time.
+class ArmyRows {
+public:
+    explicit ArmyRows(const GameDataManager& tables);
+
+    /// None when there is no such army.
+    const ArmyRow* army(int id) const;
+    /// None when the grade has no data.
+    const ArmyEnchantRow* enchant(int grade) const;
+
+private:
+    std::unordered_map<int, ArmyRow> armies_;
+    std::unordered_map<int, ArmyEnchantRow> enchants_;
+};
