@@ -21,11 +21,11 @@ public:
     /// Nothing happens while it isn't open.
     void send(std::string_view text);
     void close();
-    State state() const;
+    State state() const { return state_; }
 
     Callback<void()> onOpen;
     Callback<void(const std::string& text)> onMessage;
-    /// A failed attempt reports its error, then the close.
+    /// A failed attempt reports its error, then the close. So does a line that breaks.
     Callback<void(const std::string& error)> onError;
     Callback<void()> onClose;
 
@@ -33,7 +33,14 @@ protected:
     void aboutToBeDestroyed() override;
 
 private:
-    class Connection;
-    std::shared_ptr<Connection> connection_;
+    class Line;
+    template <class Stream>
+    class LineOver;
+    struct Report;
+
+    void hear(const Report& report);
+    void hangUp();
+
+    std::shared_ptr<Line> line_;
     State state_ = State::Closed;
 };
