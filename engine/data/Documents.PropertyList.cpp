@@ -50,14 +50,22 @@ private:
             } else if (startsWith("<?")) {
                 if (!skipPast("?>")) return false;
             } else if (startsWith("<!")) {
-                // A document type may bring its own declarations in brackets.
-                size_t end = text_.find_first_of("[>", at_);
-                if (end == text_.npos || (text_[end] == '[' && !skipPast("]"))) return false;
-                if (!skipPast(">")) return false;
+                if (!skipDeclaration()) return false;
             } else {
                 return true;
             }
         }
+    }
+
+    /// A document type, which may hold quoted texts and, in brackets, declarations of its own.
+    bool skipDeclaration() {
+        for (bool inBrackets = false; at_ < text_.size();) {
+            char c = text_[at_++];
+            if (c == '[' || c == ']') inBrackets = c == '[';
+            if ((c == '"' || c == '\'') && !skipPast(std::string_view(&c, 1))) return false;
+            if (c == '>' && !inBrackets) return true;
+        }
+        return false;
     }
 
     bool nextTag(Tag& tag) {
@@ -109,8 +117,8 @@ private:
         while (nextTag(tag) && tag.isOpening("key")) {
             std::string_view key;
             if (!tag.empty && !readText("key", key)) return false;
-            Value& entry = entries.emplace_back(std::string(key), Value()).value;
-            if (!nextTag(tag) || !readValue(tag, entry)) return false;
+            entries.push_back({std::string(key), Value()});
+            if (!nextTag(tag) || !readValue(tag, entries.back().value)) return false;
         }
         if (!tag.isClosing("dict")) return false;
         --depth_;
