@@ -16,7 +16,7 @@ RefPtr<Node> load(std::string_view name);
 bool exists(std::string_view name);
 /// Every tree passes through this before it is returned: the game puts its texts in.
 void setTextHook(std::function<void(Node* root)> hook);
-/// Forgets the parsed files.
+/// Forgets the parsed files: after new ones were installed.
 void clearCache();
 
 /// A part of a layout that must be there: `Layouts::part<Button>(root, "OKButton")`. When it is missing or of another
@@ -32,14 +32,15 @@ void standIn(Node* root, std::string_view name, Node* widget);
 
 }  // namespace Layouts
 
-/// The movements that come with a layout. It belongs to the layout's root.
+/// The movements that come with a layout. It belongs to the layout's root, and plays one part at a time.
 class Timeline : public Ref {
 public:
     /// None when the layout has no timeline.
     static Timeline* of(Node* root);
 
-    /// Plays a named part once from its first frame, as an action of the root; `finished` comes at its last frame. False
-    /// when there is no such part.
+    /// Plays a named part once from its first frame, as an action of the root; `finished` comes at its last frame.
+    /// False when there is no such part. What has reached its last key is not moved any further: a screen may do so
+    /// then.
     bool play(std::string_view part, Callback<void()> finished = {});
     void loop(std::string_view part);
     /// Shows the first or last frame of a part without playing it.
@@ -47,6 +48,7 @@ public:
     void showEnd(std::string_view part);
     void stop();
     bool isPlaying() const;
+    /// In seconds; 0 when there is no such part.
     float length(std::string_view part) const;
 
     struct Data;
@@ -54,9 +56,10 @@ public:
     ~Timeline() override;
 
 private:
-    friend class TimelineAction;
+    void show(std::string_view part, float time);
 
     WeakPtr<Node> root_;
+    RefPtr<Action> playing_;
     std::shared_ptr<const Data> data_;
 };
 
@@ -71,6 +74,7 @@ T* Layouts::part(Node* root, std::string_view name) {
 template <class T>
 std::vector<T*> Layouts::parts(Node* root, std::string_view name) {
     std::vector<T*> found;
-    while (T* next = root->findBelow<T>(formatted("%s_%02d", name, found.size() + 1))) found.push_back(next);
+    while (T* next = root ? root->findBelow<T>(formatted("%s_%02d", name, found.size() + 1)) : nullptr)
+        found.push_back(next);
     return found;
 }

@@ -353,6 +353,7 @@ RefPtr<TextField> TextField::create(std::string_view placeholder, std::string_vi
 TextField::TextField() : box_(EditBox::create({})) {
     box_->setAnchor({});
     addChild(box_);
+    setPlaceholder("", "", 20);
 }
 
 TextField::~TextField() = default;
