@@ -16,8 +16,6 @@ std::string StringReplace(std::string_view text, std::string_view search, std::s
 std::string str_isDigit(std::string_view text);
 /// The number that all digits of a text form: 123 for "1.2.3 beta". A sign counts as little as a letter.
 int64_t getStringToNumber(std::string_view text);
-/// The whole number that a text begins with: 7 for "07:30".
-int64_t leadingNumber(std::string_view text);
 
 /// How wide a text is, with two columns for every letter outside ASCII.
 int UTF8Len(std::string_view text);

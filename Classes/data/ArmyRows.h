@@ -7,8 +7,6 @@
 #include <unordered_map>
 #include <vector>
 
-class GameDataManager;
-
 /// Attack, armour and life of a card, or what a level adds to them.
 struct ArmyStrength {
     int32_t attack = 0;
@@ -17,6 +15,7 @@ struct ArmyStrength {
 };
 
 struct ArmyStatus : ArmyStrength {
+    ArmyStrength perLevel;
     float coolTime = 0;
     int32_t summonCost = 0;
 };
@@ -55,13 +54,11 @@ struct ArmyRow {
     int32_t unitHeight = 0;
     Value attackInfo;
 
-    /// By grade; grades that a list does not reach use its first entry.
+    /// By grade. Grades that a list does not reach have its first entry.
+    const std::string& nameOf(int grade) const;
+    const ArmyStatus& statusOf(int grade) const;
     std::vector<std::string> names;
     std::vector<ArmyStatus> status;
-    const std::string& name(int grade) const;
-    const ArmyStatus& statusOf(int grade) const;
-    /// What each level adds; 0 for grades without an entry of their own.
-    ArmyStrength growthOf(int grade) const;
 
     std::vector<std::string> secondNames;
     std::string contents;
@@ -85,22 +82,17 @@ struct ArmyRow {
     };
     Transcendence transcendence;
 
-    /// What taking a card of a grade apart gives; item 0 is nothing.
     struct Disassembly {
+        int32_t grade = 0;
         int32_t item = 0;
         int32_t count = 0;
     };
-    std::vector<Disassembly> disassembly;
+    /// What taking a card of a grade apart gives; item 0 is nothing.
     Disassembly disassemblyOf(int grade) const;
+    std::vector<Disassembly> disassembly;
 
     int32_t eventType = 0;
-    std::vector<int32_t> eventInfo;
-    /// 0 for grades that the list does not reach.
-    int32_t eventValue(int grade) const;
-
-private:
-    friend class ArmyRows;
-    std::vector<ArmyStrength> growth;
+    std::vector<int32_t> eventInfo;  // by grade
 };
 
 /// What an army card of a grade costs and gives at each level.
@@ -121,7 +113,7 @@ struct ArmyEnchantRow {
 /// until the tables are loaded or localised again: get them anew each time.
 class ArmyRows {
 public:
-    explicit ArmyRows(const GameDataManager& tables);
+    ArmyRows(const Value& armies, const Value& enchants);
 
     /// None when there is no such army.
     const ArmyRow* army(int id) const;

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-class GameDataManager;
+class Value;
 
 /// One item of the equipment table. Texts are as the table holds them.
 struct EquipRow {
@@ -32,7 +32,7 @@ struct EquipEnchantRow {
 /// The equipment tables, read once like `ArmyRows`, and good for as long.
 class EquipRows {
 public:
-    explicit EquipRows(const GameDataManager& tables);
+    EquipRows(const Value& items, const Value& enchants);
 
     /// None when there is no such item.
     const EquipRow* item(int id) const;

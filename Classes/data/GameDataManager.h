@@ -48,7 +48,6 @@ struct stArmyCollectionTable {
 
 /// The army collection rows that make up one rewarded set, by position.
 struct stArmyCollectRewardTable {
-    int32_t unused = 0;
     std::array<int32_t, 3> rows{};
 };
 
@@ -123,7 +122,7 @@ public:
     /// Of all steps from one to the other, both included.
     TranscendenceCost getArmyTranscendenceCost(int from, int to) const;
     const Value& getArmyRankSelectPriceData() const;
-    /// The price of each of two picks; one that was not made (-1) costs nothing.
+    /// The prices of two picks; one that was not made (-1) costs nothing.
     std::pair<int, int> getArmyRankSelectPrice(int grade, int first, int second) const;
     const Value& getArmyEquipReleasePirceData() const;
     int getArmyEquipReleasePrice(int index) const;
@@ -174,9 +173,10 @@ public:
     int getActingChargeValue() const;
     int getMaxChargeValue() const;
     const Value& getWonderData() const;
+    /// Empty: no table file holds such records.
     const Value& getWarOfficeData(int level) const;
+    /// The steps of a script.
     const Value& getTutorialVectorData(int number) const;
-    const Value& getTutorialData(int number) const;
     const Value& getPreviewData() const;
 
     // ---- Quests
@@ -255,15 +255,16 @@ public:
 
 private:
     struct Tables;
+    struct Source;
 
     GameDataManager();
     ~GameDataManager();
 
-    void addData(const Value& root, TableKind kind);
-    void addOBJDatWithDictionary(const Value& root);
-    void addHeroDataDictionary(const Value& root);
-    void addArmyDataDictionary(const Value& root);
-    void addStageDataDictionary(const Value& root);
+    static const std::vector<Source>& sources();
+    void addData(Value root, TableKind kind);
+    void addObjects(const Value& root);
+    static void addHeroDefaults(Value& root);
+    static void addArmyDefaults(Value& root);
 
     std::unique_ptr<Tables> tables;
 };
