@@ -16,8 +16,8 @@ class SkeletonPose;
 /// in resources/README.md.
 class SkeletonData : public Ref {
 public:
-    /// From "NAME.json" and "NAME.atlas", loaded once. Where they are missing or broken the answer is a stand-in: it has a
-    /// size, plays every animation for a default length and sends the event that lands a blow.
+    /// From "NAME.json" and "NAME.atlas", loaded once. Where they are missing or broken the answer is a stand-in: it
+    /// has a size, plays every animation for a default length and sends the event that lands a blow.
     static SkeletonData* load(std::string_view name, float scale = 1);
     static bool exists(std::string_view name);
     /// Forgets it for the next `load`; nodes that play it keep it alive.
@@ -33,7 +33,7 @@ public:
     struct Content;
     SkeletonData(std::unique_ptr<Content> content);
     ~SkeletonData() override;
-    const Content& content() const { return *content_; }
+    Content& content() const { return *content_; }
 
 private:
     std::unique_ptr<Content> content_;
@@ -66,21 +66,22 @@ public:
     bool queue(int track, std::string_view animation, bool loop, float delay = 0);
     void clearTrack(int track);
     void clearTracks();
-    /// "" when nothing plays.
+    /// "" when nothing plays, also after a single play has ended. Its last pose stays.
     std::string playing(int track = 0) const;
     float playingLength(int track = 0) const;
     float length(std::string_view animation) const;
-    /// Cross-fades from one animation to another.
+    /// Cross-fades from one animation to another, for all who share the data.
     void setMix(std::string_view from, std::string_view to, float seconds);
     void setSpeed(float speed);
-    float speed() const;
+    float speed() const { return speed_; }
+    /// Until the track is told to play something else.
     void setTrackSpeed(int track, float speed);
     /// Keeps the animation from advancing, apart from paused actions.
-    void setFrozen(bool frozen);
-    bool isFrozen() const;
+    void setFrozen(bool frozen) { frozen_ = frozen; }
+    bool isFrozen() const { return frozen_; }
     /// Lets so much time pass at once.
     void advance(float seconds);
-    /// Removes the node after so many seconds; 0 or less: when the animation that plays now has ended.
+    /// Removes the node after so many seconds; 0 or less: after the length of what the first track plays.
     void removeAfter(float seconds);
 
     /// Events come in order, each once a play however long the frame, the last before the end.
@@ -97,9 +98,10 @@ public:
     bool hasSlot(std::string_view slot) const;
     /// Another of its own pictures in a slot; "" empties it.
     bool setAttachment(std::string_view slot, std::string_view attachment);
-    /// A picture file in a slot, under a name of at least 5 bytes.
+    /// A picture of a sheet or a file in a slot, in place of the usual one and lying as that does. Nothing happens when
+    /// it is missing or its name has less than 5 bytes.
     void setSprite(std::string_view slot, std::string_view picture, std::string_view attachment);
-    /// Hangs a node on a slot, which it follows.
+    /// Hangs a node on a slot, which it follows. It is drawn right after the slot's picture, and fades with the figure.
     void addSprite(std::string_view slot, Sprite* sprite);
     void addSkeleton(std::string_view slot, Skeleton* skeleton);
     void removeFromSlot(std::string_view slot);
@@ -118,10 +120,20 @@ public:
 
 protected:
     void animate(float seconds) override;
+    void displayedLookChanged() override;
 
 private:
+    class Holder;
+
+    void hang(std::string_view slot, Node* node);
+    void placeHolders();
+    size_t drawSlots(Renderer& renderer, const Transform& world, size_t next, int lastSlot);
+
     RefPtr<SkeletonData> data_;
     RefPtr<ShaderProgram> program_;
     std::unique_ptr<SkeletonPose> pose_;
+    std::vector<WeakPtr<Holder>> holders_;  // by slot
     Blend blend_;
+    float speed_ = 1;
+    bool frozen_ = false;
 };
