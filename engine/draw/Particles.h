@@ -7,7 +7,8 @@
 
 #include <vector>
 
-/// Many small pictures that fly out of a point. Everything may be changed while it runs.
+/// Many small pictures that fly out of a point. Everything may be changed while it runs. Angles are degrees,
+/// counter-clockwise from the right.
 class Particles : public Node {
 public:
     /// A value and how far each particle's own may lie from it.
@@ -21,11 +22,11 @@ public:
         float variance[4] = {0, 0, 0, 0};
     };
     struct Particle {
-        Vec2 place;  // from where it was born
-        Vec2 born;
+        Vec2 place;  // from the source
+        Vec2 born;   // where the node stood in its parent
         Vec2 speed;
         float radialPull = 0, tangentialPull = 0;
-        float angle = 0, radius = 0, turning = 0, radiusChange = 0;  // while it circles
+        float angle = 0, turning = 0, radius = 0, radiusChange = 0;  // while it circles
         float size = 0, sizeChange = 0;
         float spin = 0, spinChange = 0;
         float color[4] = {1, 1, 1, 1};
@@ -44,8 +45,8 @@ public:
     virtual bool initWithTotal(int count);
 
     int total = 0;
-    float duration = -1;  // seconds; below 0 for ever
-    float emissionRate = 0;
+    float duration = -1;     // seconds; below 0 for ever
+    float emissionRate = 0;  // particles a second; 0 for as many as keep the total alive
     Varied life, angle, speed, radialPull, tangentialPull;
     Varied startSize, endSize, startSpin, endSpin;
     VariedColor startColor, endColor;
@@ -53,13 +54,14 @@ public:
     Vec2 sourceVariance;
     bool circles = false;  // around the source instead of flying off
     Varied startRadius, endRadius, turning;
-    bool followsNode = false;  // the particles move with the node
+    bool followsNode = false;  // what has been born moves along with the node
     bool removesItself = false;
     Blend blend = Blend::additive();
 
+    /// None is a soft round dot.
     void setTexture(Texture* texture);
     void setFrame(SpriteFrame* frame);
-    Texture* texture() const { return texture_; }
+    Texture* texture() const { return frame_->texture(); }
 
     void stopEmitting();
     bool isEmitting() const { return emitting_; }
@@ -71,17 +73,21 @@ public:
     void draw(Renderer& renderer, const Transform& world) override;
 
 protected:
-    /// Before a particle is drawn: may change its size and alpha, and this node's scale. Alpha below 0 counts as 0.
+    /// In each frame, for each particle that will be drawn: may change its size and alpha, and this node's scale. Alpha
+    /// below 0 counts as 0.
     virtual void beforeDrawing(Particle&) {}
     void animate(float seconds) override;
 
 private:
-    void emit();
+    void emit(float seconds);
+    Particle born();
+    void move(Particle& particle, float seconds) const;
+    float varied(const Varied& from);
 
     std::vector<Particle> particles_;
-    RefPtr<Texture> texture_;
     RefPtr<SpriteFrame> frame_;
     float elapsed_ = 0;
-    float owed_ = 0;
+    float owed_ = 0;  // parts of a particle that are due
     bool emitting_ = true;
+    uint32_t random_;
 };

@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Layer.h"
 
+#include <span>
 #include <vector>
 
 /// A plain rectangle of colour; the whole window unless it is given a size.
@@ -41,7 +42,7 @@ class Shapes : public Node {
 public:
     static RefPtr<Shapes> create();
 
-    /// Filled, with an optional border around its edge.
+    /// Filled, with an optional border along its edge. It must bulge outwards at every corner.
     void polygon(const std::vector<Vec2>& corners, Color4 fill, float borderWidth = 0, Color4 border = {});
     void rectangle(const Rect& rect, Color4 fill);
     void circle(Vec2 middle, float radius, int segments, Color4 fill, float scaleX = 1, float scaleY = 1);
@@ -56,7 +57,7 @@ private:
         Vec2 place;
         Color4 color;
     };
-    void triangle(const Corner& a, const Corner& b, const Corner& c);
+    void fill(std::span<const Vec2> corners, Color4 color);
 
     std::vector<Corner> corners_;
     std::vector<uint16_t> indices_;
@@ -87,6 +88,10 @@ public:
     void draw(Renderer& renderer, const Transform& world) override;
 
 private:
+    void drawPie(Renderer& renderer, const Transform& world) const;
+    void drawBar(Renderer& renderer, const Transform& world) const;
+    void drawFan(Renderer& renderer, const Transform& world, std::span<const Vec2> corners) const;
+
     RefPtr<Sprite> picture_;
     Kind kind_ = Kind::Radial;
     float percent_ = 0;
@@ -95,7 +100,7 @@ private:
     Vec2 changeRate_{1, 1};
 };
 
-/// The trace that a moving point leaves behind, fading.
+/// The trace that a moving point leaves behind, fading. The picture lies along it, its upper edge in front.
 class Streak : public Node {
 public:
     static RefPtr<Streak> create(float fadeSeconds, float smallestStep, float width, Color3 color,
@@ -116,8 +121,8 @@ private:
         float left;  // 1 when new, 0 when gone
     };
 
-    std::vector<Point> points_;
-    RefPtr<Texture> texture_;
+    std::vector<Point> points_;  // in the parent's space, the oldest first
+    RefPtr<SpriteFrame> frame_;
     float fadeSeconds_ = 1;
     float smallestStep_ = 1;
     float width_ = 1;
