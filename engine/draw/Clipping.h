@@ -2,14 +2,15 @@
 
 #include "engine/scene/Node.h"
 
-/// Shows its children only where a stencil lets them.
+/// Shows its children only where a stencil lets them: nowhere without one.
 class ClippingNode : public Node {
 public:
     static RefPtr<ClippingNode> create(Node* stencil = nullptr);
     ClippingNode();
     ~ClippingNode() override;
 
-    /// Any node; stencil and children may move and change.
+    /// Any node; stencil and children may move and change. It stands in this node's space, unless it is also the child
+    /// of another node: then it clips where it is seen there.
     void setStencil(Node* stencil);
     Node* stencil() const { return stencil_; }
     /// Only where the stencil's alpha is above this part of the full, 0 to 1. With 1, its shape alone counts.
@@ -22,6 +23,9 @@ public:
     void visit(Renderer& renderer, const Transform& parent, bool moved) override;
 
 private:
+    /// The stencil if nobody else lets it live on the scene.
+    Node* ownStencil() const;
+
     RefPtr<Node> stencil_;
     float alphaThreshold_ = 1;
     bool inverted_ = false;

@@ -10,7 +10,7 @@
 class GraphicsDevice {
 public:
     struct Options {
-        std::string title;
+        std::string title{};
         int width = 1280;
         int height = 720;
         bool window = true;
@@ -46,11 +46,12 @@ public:
     /// One pixel of what is being drawn to, from its lower left corner.
     static Color4 readPixel(int x, int y);
 
+    /// For the device's own sources.
+    struct State;
+
 private:
     friend class Texture;
     friend class ShaderProgram;
-    friend class Window;
-    struct State;
 
     /// Gives back what the graphics library holds for an object that ends.
     static void forget(const Texture& texture);

@@ -1,11 +1,20 @@
 #pragma once
 
+#include "engine/base/Callback.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
+
+#include <string>
 
 class Sprite;
 
-/// A picture of its own that nodes are drawn into. Its texture stands upside down: whoever shows it flips it.
+/// A picture of its own that nodes are drawn into, a point to a pixel. It works without a window. Its texture stands
+/// upside down: whoever shows it flips it.
+///
+///     target->begin(Color4(0, 0, 0, 0));
+///     target->add(node);
+///     target->end();
 class RenderTarget : public Node {
 public:
     static RefPtr<RenderTarget> create(int width, int height);
@@ -13,32 +22,31 @@ public:
     ~RenderTarget() override;
     bool initWithSize(int width, int height);
 
+    /// Adds to the picture, which is transparent at first.
     void begin();
     /// Starts from a plain colour.
     void begin(Color4 clear);
-    /// Draws a node, which may have a parent or none.
+    /// Draws a node where it stands in its own parent, which it need not have.
     void add(Node* node);
-    void end();
-    /// The renderer between `begin` and `end`, for nodes that draw themselves.
+    /// Between `begin` and `end`, for nodes that draw themselves.
     Renderer& renderer();
-
-    /// Runs the queued drawing at once instead of with the next frame.
-    void flush();
+    /// Everything has been drawn when this returns, own draw commands included.
+    void end();
 
     Texture* texture() const { return texture_; }
-    /// Shows the picture the right way up at this node's place.
-    Sprite* sprite() const;
+    /// This node's child, which shows the picture the right way up.
+    Sprite* sprite() const { return sprite_; }
 
     /// All pixels, top row first.
     Image read();
-    /// Writes a PNG with alpha into the writable folder; the file is complete on return. The callback follows with the
-    /// full path, or "" when it failed.
+    /// Writes a PNG with alpha into the writable folder; the file is complete on return. The callback follows in the
+    /// next frame with the full path, or "" when it failed.
     bool save(std::string_view file, Callback<void(const std::string&)> saved = {});
 
-    void visit(Renderer& renderer, const Transform& parent, bool moved) override;
-
 private:
+    void begin(bool clears, Color4 clear);
+
     RefPtr<Texture> texture_;
-    WeakPtr<Sprite> sprite_;
+    RefPtr<Sprite> sprite_;
     std::unique_ptr<Renderer> renderer_;
 };

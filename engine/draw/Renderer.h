@@ -50,7 +50,7 @@ inline Color4 multipliedWithAlpha(Color4 color) {
 /// What a run of triangles is drawn with. No texture means plain colour, no program the standard one.
 struct Paint {
     Texture* texture = nullptr;
-    Blend blend;
+    Blend blend{};
     ShaderProgram* program = nullptr;
 };
 

@@ -67,19 +67,19 @@ void ShaderProgram::keep(std::string_view name, ShaderProgram* program) {
 
 // ---- Values
 
-void ShaderProgram::set(std::string_view uniform, float value) { change(uniform, {{value}}); }
-void ShaderProgram::set(std::string_view uniform, int value) { change(uniform, {{static_cast<float>(value)}, true}); }
-void ShaderProgram::set(std::string_view uniform, float x, float y) { change(uniform, {{x, y}}); }
+void ShaderProgram::set(std::string_view uniform, float value) { change(uniform, {value}); }
+void ShaderProgram::set(std::string_view uniform, int value) { change(uniform, {static_cast<float>(value)}); }
+void ShaderProgram::set(std::string_view uniform, float x, float y) { change(uniform, {x, y}); }
 void ShaderProgram::set(std::string_view uniform, std::span<const float> values) {
-    change(uniform, {{values.begin(), values.end()}, false, true});
+    change(uniform, {values.begin(), values.end()});
 }
 
-void ShaderProgram::change(std::string_view uniform, Uniform value) {
-    uniforms_.insert_or_assign(std::string(uniform), std::move(value));
+void ShaderProgram::change(std::string_view uniform, std::vector<float> values) {
+    uniforms_.insert_or_assign(std::string(uniform), std::move(values));
     uniformsChanged_ = true;
 }
 
 float ShaderProgram::get(std::string_view uniform) const {
     auto found = uniforms_.find(uniform);
-    return found == uniforms_.end() || found->second.values.empty() ? 0 : found->second.values.front();
+    return found == uniforms_.end() || found->second.empty() ? 0 : found->second.front();
 }

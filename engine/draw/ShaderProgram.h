@@ -24,7 +24,7 @@ public:
     static ShaderProgram* find(std::string_view name);
     static void keep(std::string_view name, ShaderProgram* program);
 
-    /// Names that the program doesn't have are ignored when drawing.
+    /// Names that the program doesn't have are ignored when drawing, and whole numbers may stand for others.
     void set(std::string_view uniform, float value);
     void set(std::string_view uniform, int value);
     void set(std::string_view uniform, float x, float y);
@@ -42,16 +42,11 @@ protected:
 private:
     friend class GraphicsDevice;
 
-    struct Uniform {
-        std::vector<float> values;
-        bool isInteger = false;
-        bool isArray = false;
-    };
-    void change(std::string_view uniform, Uniform value);
+    void change(std::string_view uniform, std::vector<float> values);
 
     std::string vertexSource_;
     std::string fragmentSource_;
-    std::map<std::string, Uniform, std::less<>> uniforms_;
+    std::map<std::string, std::vector<float>, std::less<>> uniforms_;
     bool uniformsChanged_ = true;
     bool failed_ = false;
 

@@ -1,0 +1,234 @@
+#include "engine/draw/Window.h"
+
+#include "engine/scene/Application.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Input.h"
+#include "engine/services/Platform.h"
+#include "engine/ui/EditBox.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace {
+
+using Time = std::chrono::steady_clock;
+
+std::chrono::duration<double> frameTime{1.0 / 60};
+
+/// Longer frames slow the game down instead of letting it leap.
+constexpr float longestStep = 0.1f;
+
+/// Turns what the system reports into touches, keys and texts.
+class EventReader {
+public:
+    explicit EventReader(Application& game) : game_(game) {}
+
+    void read(const SDL_Event& event);
+    bool isInBackground() const { return inBackground_; }
+    bool hasQuit() const { return quit_; }
+
+private:
+    static constexpr int mouse = 0;
+
+    void readMouse(const SDL_Event& event);
+    void readFinger(const SDL_TouchFingerEvent& finger);
+    void readKey(const SDL_KeyboardEvent& key);
+    void setInBackground(bool background);
+
+    Application& game_;
+    std::vector<SDL_FingerID> fingers_;  // those on the screen; a free place holds 0
+    bool returnEndedText_ = false;
+    bool inBackground_ = false;
+    bool quit_ = false;
+};
+
+/// From parts of the window, y down, to design points.
+Vec2 designPoint(float x, float y) { return {x * Director::width, (1 - y) * Director::height}; }
+
+void EventReader::read(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            // The game saves what it must when it goes to the background.
+            setInBackground(true);
+            quit_ = true;
+            break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            setInBackground(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            setInBackground(false);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                setInBackground(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
+                setInBackground(false);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEMOTION:
+            readMouse(event);
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION:
+            readFinger(event.tfinger);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            readKey(event.key);
+            break;
+        case SDL_TEXTINPUT:
+            EditBox::type(event.text.text);
+            break;
+        default:
+            break;
+    }
+}
+
+void EventReader::setInBackground(bool background) {
+    if (background == inBackground_) return;
+    inBackground_ = background;
+    if (background)
+        game_.enteredBackground();
+    else
+        game_.returnedToForeground();
+}
+
+void EventReader::readMouse(const SDL_Event& event) {
+    // The left button is a finger. Touches that the system repeats as a mouse are read as touches.
+    bool isMotion = event.type == SDL_MOUSEMOTION;
+    if (isMotion ? !(event.motion.state & SDL_BUTTON_LMASK) : event.button.button != SDL_BUTTON_LEFT) return;
+    if ((isMotion ? event.motion.which : event.button.which) == SDL_TOUCH_MOUSEID) return;
+
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(SDL_GetWindowFromID(isMotion ? event.motion.windowID : event.button.windowID), &width, &height);
+    if (width <= 0 || height <= 0) return;
+    auto x = static_cast<float>(isMotion ? event.motion.x : event.button.x);
+    auto y = static_cast<float>(isMotion ? event.motion.y : event.button.y);
+    Vec2 place = designPoint(x / static_cast<float>(width), y / static_cast<float>(height));
+    if (isMotion)
+        Input::touchMoved(mouse, place);
+    else if (event.type == SDL_MOUSEBUTTONDOWN)
+        Input::touchBegan(mouse, place);
+    else
+        Input::touchEnded(mouse, place);
+}
+
+void EventReader::readFinger(const SDL_TouchFingerEvent& finger) {
+    // The system's numbers are arbitrary; the game's start behind the mouse.
+    SDL_FingerID id = finger.fingerId + 1;
+    auto place = std::ranges::find(fingers_, id);
+    if (finger.type == SDL_FINGERDOWN && place == fingers_.end()) {
+        place = std::ranges::find(fingers_, 0);
+        if (place == fingers_.end()) place = fingers_.insert(fingers_.end(), 0);
+        *place = id;
+    }
+    if (place == fingers_.end()) return;
+    int number = mouse + 1 + static_cast<int>(place - fingers_.begin());
+    Vec2 point = designPoint(finger.x, finger.y);
+    if (finger.type == SDL_FINGERDOWN) Input::touchBegan(number, point);
+    if (finger.type == SDL_FINGERMOTION) Input::touchMoved(number, point);
+    if (finger.type == SDL_FINGERUP) {
+        Input::touchEnded(number, point);
+        *place = 0;
+    }
+}
+
+void EventReader::readKey(const SDL_KeyboardEvent& key) {
+    EditBox* edited = EditBox::edited();
+    bool isPressed = key.type == SDL_KEYDOWN;
+    switch (key.keysym.sym) {
+        case SDLK_BACKSPACE:
+            if (isPressed) EditBox::eraseBackwards();
+            break;
+        case SDLK_v:
+            if (isPressed && edited && (key.keysym.mod & KMOD_CTRL)) EditBox::type(Platform::clipboard());
+            break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            // The key that ends a text is no command to the screen when it comes up again.
+            if (edited && isPressed) {
+                returnEndedText_ = true;
+                EditBox::pressReturn();
+            }
+            if (!isPressed && !std::exchange(returnEndedText_, false)) Input::keyReleased(Key::Return);
+            break;
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+            if (isPressed) break;
+            // As on a phone, the first press only puts the keyboard away.
+            if (edited)
+                edited->closeKeyboard();
+            else
+                Input::keyReleased(Key::Back);
+            break;
+        case SDLK_MENU:
+        case SDLK_APPLICATION:
+            if (!isPressed) Input::keyReleased(Key::Menu);
+            break;
+        default:
+            break;
+    }
+}
+
+void installPlatform() {
+    Platform::install({
+        .openAddress = [](std::string_view address) { return SDL_OpenURL(std::string(address).c_str()) == 0; },
+        .setClipboard = [](std::string_view text) { return SDL_SetClipboardText(std::string(text).c_str()) == 0; },
+        .vibrate = {},
+        .clipboard =
+            [] {
+                char* text = SDL_GetClipboardText();
+                std::string result = text ? text : "";
+                SDL_free(text);
+                return result;
+            },
+    });
+    SDL_StopTextInput();
+    Keyboard::setHandler([](bool open, Rect screen) {
+        if (!open) return SDL_StopTextInput();
+        SDL_Rect place{static_cast<int>(screen.x), static_cast<int>(Director::height - screen.maxY()),
+                       static_cast<int>(screen.width), static_cast<int>(screen.height)};
+        SDL_SetTextInputRect(&place);
+        SDL_StartTextInput();
+    });
+}
+
+}  // namespace
+
+bool Window::run(Application& game) {
+    bool hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
+    if (hasWindow) installPlatform();
+    if (!game.launched()) return false;
+
+    EventReader events(game);
+    Time::time_point last = Time::now();
+    while (!Director::hasEnded() && !events.hasQuit()) {
+        SDL_Event event;
+        if (hasWindow && events.isInBackground() && SDL_WaitEvent(&event)) events.read(event);
+        while (hasWindow && SDL_PollEvent(&event)) events.read(event);
+        if (events.isInBackground()) {
+            last = Time::now();
+            continue;
+        }
+
+        Time::time_point due = last + std::chrono::duration_cast<Time::duration>(frameTime);
+        std::this_thread::sleep_until(due);
+        Time::time_point now = Time::now();
+        std::chrono::duration<float> passed = now - last;
+        last = now;
+        Director::step(std::min(passed.count(), longestStep));
+    }
+    return true;
+}
+
+void Window::setFramesPerSecond(int frames) {
+    frameTime = std::chrono::duration<double>(1.0 / std::clamp(frames, 1, 240));
+}
