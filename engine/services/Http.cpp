@@ -237,7 +237,9 @@ size_t HttpTransfer::takeBody(char* bytes, size_t, size_t count, void* data) {
 size_t HttpTransfer::takeHeader(char*, size_t, size_t count, void* data) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
     transfer.headerBytes_ += count;
-    return transfer.headerBytes_ <= largestHeaders ? count : 0;
+    if (transfer.headerBytes_ <= largestHeaders) return count;
+    transfer.error = "the answer's head is too large";
+    return 0;
 }
 
 int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {

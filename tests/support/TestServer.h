@@ -27,8 +27,8 @@ public:
     };
     struct Reply {
         int status = 200;
-        std::string body;
-        std::vector<std::string> headers;  // "Name: value"
+        std::string body = {};
+        std::vector<std::string> headers = {};  // "Name: value"
         float delay = 0;                   // in seconds
     };
 

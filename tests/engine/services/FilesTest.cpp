@@ -1,0 +1,65 @@
+#include "engine/services/Files.h"
+
+#include "tests/support/TestFolder.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+class FilesTest : public testing::Test {
+protected:
+    FilesTest() {
+        Files::setSearchFolders({folder / "packaged"});
+        Files::setWritableFolder(folder / "own");
+    }
+    ~FilesTest() override {
+        Files::setSearchFolders({});
+        Files::setWritableFolder(".");
+    }
+
+    TestFolder folder;
+};
+
+TEST_F(FilesTest, DownloadedFilesWinOverPackagedOnes) {
+    folder.write("packaged/ui/box.png", "old");
+    EXPECT_EQ(Files::read("ui/box.png"), "old");
+
+    folder.write("downloaded/ui/box.png", "new");
+    Files::addSearchFolder(folder / "downloaded", true);
+    EXPECT_EQ(Files::read("ui/box.png"), "new");
+    EXPECT_EQ(Files::resolve("ui/box.png"), folder / "downloaded/ui/box.png");
+
+    Files::addSearchFolder(folder / "downloaded/");
+    EXPECT_EQ(Files::searchFolders(), (std::vector{folder / "packaged/", folder / "downloaded/"}));
+    EXPECT_EQ(Files::read("ui/box.png"), "old");
+}
+
+TEST_F(FilesTest, OwnFilesAreFoundByNameAsSoonAsTheyAreWritten) {
+    EXPECT_FALSE(Files::exists("shot.png"));
+    EXPECT_TRUE(Files::write(Files::writableFolder() + "shot.png", std::string("a\0b", 3)));
+    EXPECT_EQ(Files::read("shot.png"), std::string("a\0b", 3));
+    EXPECT_GT(Files::modified("shot.png"), 0);
+
+    EXPECT_TRUE(Files::remove(Files::writableFolder() + "shot.png"));
+    EXPECT_FALSE(Files::exists("shot.png"));
+    EXPECT_EQ(Files::read("shot.png"), "");
+    EXPECT_EQ(Files::modified("shot.png"), 0);
+}
+
+TEST_F(FilesTest, AFailedWriteLeavesTheOldFile) {
+    std::string file = folder.write("own/save", "old");
+    ASSERT_EQ(mkdir((file + ".new").c_str(), 0700), 0);
+    EXPECT_FALSE(Files::write(file, "new"));
+    EXPECT_EQ(Files::read(file), "old");
+    EXPECT_FALSE(Files::write(folder / "nowhere/save", "new"));
+}
+
+TEST_F(FilesTest, FoldersAreNoFilesAndAreMadeWithThoseAbove) {
+    EXPECT_TRUE(Files::createFolder(folder / "own/a/b/c/"));
+    EXPECT_TRUE(Files::createFolder(folder / "own/a/b/c"));
+    EXPECT_TRUE(Files::folderExists(folder / "own/a/b/c"));
+    EXPECT_FALSE(Files::exists("a/b"));
+    EXPECT_FALSE(Files::createFolder(folder.write("own/file", "x") + "/below"));
+    EXPECT_GT(Files::freeSpace(folder.path()), 0);
+    EXPECT_EQ(Files::freeSpace(folder / "nowhere"), 0);
+}

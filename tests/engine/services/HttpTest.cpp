@@ -1,0 +1,200 @@
+#include "engine/services/Http.h"
+
+#include "engine/scene/Director.h"
+#include "engine/services/Files.h"
+#include "tests/support/TestFolder.h"
+#include "tests/support/TestServer.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+using Request = TestServer::Request;
+using Line = TestServer::Line;
+
+RefPtr<HttpRequest> get(std::string_view address) { return HttpRequest::create(HttpRequest::Method::Get, address); }
+
+/// Sends a request and waits for its answers, of which there must be one.
+HttpResponse answerTo(HttpRequest* request) {
+    HttpResponse answer;
+    int answers = 0;
+    auto engineThread = std::this_thread::get_id();
+    request->onResponse = [&](const HttpResponse& response) {
+        EXPECT_EQ(std::this_thread::get_id(), engineThread);
+        EXPECT_EQ(response.request, request);
+        ++answers;
+        answer = response;
+    };
+    request->send();
+    EXPECT_TRUE(Director::settle());
+    EXPECT_EQ(answers, 1);
+    return answer;
+}
+
+class HttpTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { TestServer::trustSecureServers(); }
+
+    TestServer server;
+    TestFolder folder;
+};
+
+}  // namespace
+
+TEST_F(HttpTest, ARequestArrivesWholeAndSoDoesItsAnswer) {
+    std::string bytes("a\0b\r\n\xff", 6);
+    server.answer("/SellArmy", [](const Request& request) { return TestServer::Reply{.body = request.body + "!"}; });
+
+    auto request = HttpRequest::create(HttpRequest::Method::Post, server.address("/SellArmy?x=1"));
+    request->headers = {"Content-Type:application/json"};
+    request->body = bytes;
+    request->tag = "6012";
+    HttpResponse response = answerTo(request);
+
+    EXPECT_TRUE(response.ok());
+    EXPECT_EQ(response.body, bytes + "!");
+    EXPECT_EQ(response.request->tag, "6012");
+    Request heard = server.requests().at(0);
+    EXPECT_EQ(heard.method, "POST");
+    EXPECT_EQ(heard.path, "/SellArmy?x=1");
+    EXPECT_EQ(heard.headers["content-type"], "application/json");
+}
+
+TEST_F(HttpTest, ConnectionsAreKeptAndFailuresToldByTheirStatus) {
+    server.reply("/fails", {.status = 500, .body = "sorry"});
+    for (int i = 0; i < 3; ++i) {
+        HttpResponse response = answerTo(get(server.address("/fails")));
+        EXPECT_EQ(response.status, 500);
+        EXPECT_EQ(response.body, "sorry");
+    }
+    EXPECT_EQ(server.connections(), 1);
+}
+
+TEST_F(HttpTest, EveryFaultOfAServerEndsInOneFailedAnswer) {
+    server.misbehave("/silent", [](const Request&, Line& line) { line.waitForEnd(); });
+    server.misbehave("/closes", [](const Request&, Line&) {});
+    server.misbehave(
+        "/stops", [](const Request&, Line& line) { line.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
+    server.misbehave("/babbles", [](const Request&, Line& line) { line.send("whatever\r\n\r\n"); });
+    server.misbehave("/endless", [](const Request&, Line& line) {
+        line.send("HTTP/1.1 200 OK\r\n\r\n");
+        while (line.send(std::string(10000, 'x'))) continue;
+    });
+    server.misbehave("/endlessHeaders", [](const Request&, Line& line) {
+        line.send("HTTP/1.1 200 OK\r\n");
+        while (line.send("Name: value\r\n")) continue;
+    });
+    server.reply("/circle", {.status = 302, .headers = {"Location: /circle"}});
+    server.reply("/toFile", {.status = 302, .headers = {"Location: file:///etc/hostname"}});
+    uint16_t deadPort = TestServer().port();
+
+    for (const std::string& address : {
+             server.address("/silent"),
+             server.address("/closes"),
+             server.address("/stops"),
+             server.address("/babbles"),
+             server.address("/endless"),
+             server.address("/endlessHeaders"),
+             server.address("/circle"),
+             server.address("/toFile"),
+             "http://127.0.0.1:" + std::to_string(deadPort) + "/",
+             std::string("http://no-such-host.invalid/"),
+             std::string("file:///etc/hostname"),
+             std::string(),
+         }) {
+        SCOPED_TRACE(address);
+        auto request = get(address);
+        request->totalSeconds = 0.5;
+        request->largestBody = 100000;
+        HttpResponse response = answerTo(request);
+        EXPECT_EQ(response.status, 0);
+        EXPECT_NE(response.error, "");
+    }
+}
+
+TEST_F(HttpTest, OnlyTrustedServersAreSecure) {
+    TestServer secure(TestServer::Kind::Secure);
+    TestServer falseOne(TestServer::Kind::FalselySecure);
+    secure.reply("*", {.body = "safe"});
+    falseOne.reply("*", {.body = "unsafe"});
+    EXPECT_EQ(answerTo(get(secure.address())).body, "safe");
+    EXPECT_EQ(answerTo(get(falseOne.address())).status, 0);
+    EXPECT_EQ(falseOne.requests().size(), 0);
+
+    // A redirection may lead to a secure address, but never back.
+    server.reply("/up", {.status = 302, .headers = {"Location: " + secure.address("/arrived")}});
+    server.reply("/open", {.body = "open"});
+    secure.reply("/down", {.status = 302, .headers = {"Location: " + server.address("/open")}});
+    EXPECT_EQ(answerTo(get(server.address("/up"))).body, "safe");
+    EXPECT_EQ(answerTo(get(secure.address("/down"))).status, 0);
+    EXPECT_EQ(server.requests().size(), 1);
+}
+
+TEST_F(HttpTest, WhatMustHappenHappensAlsoForAScreenThatIsGone) {
+    server.reply("*", {.delay = 0.05f});
+    std::vector<std::string> calls;
+    auto screen = make<HttpRequest>();  // any object will do
+    auto request = get(server.address());
+    request->always = [&](const HttpResponse& response) {
+        calls.push_back("always " + std::to_string(response.status));
+    };
+    request->onResponse = {screen.get(), [&] { calls.push_back("screen"); }};
+
+    request->send();
+    Director::settle();
+    EXPECT_EQ(calls, (std::vector<std::string>{"always 200", "screen"}));
+
+    request->send();
+    screen = nullptr;
+    Ref::releaseUnowned();
+    Director::settle();
+    EXPECT_EQ(calls.size(), 3);
+}
+
+TEST_F(HttpTest, ACancelledRequestIsAnsweredOnlyToThoseWhoMustKnow) {
+    server.reply("*", {.delay = 20});
+    std::vector<int> answers;
+    auto request = get(server.address());
+    request->always = [&](const HttpResponse& response) { answers.push_back(response.status); };
+    request->onResponse = [] { FAIL(); };
+    request->send();
+    request->cancel();
+    EXPECT_TRUE(Director::settle(5));
+    EXPECT_EQ(answers, std::vector{0});
+}
+
+TEST_F(HttpTest, ADownloadGoesIntoItsFileOnlyWhenItIsWhole) {
+    std::string content(3'000'000, 'x');
+    server.reply("/pack", {.body = content});
+    server.reply("/gone", {.status = 404, .body = "no such pack"});
+    server.misbehave(
+        "/cut", [](const Request&, Line& line) { line.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
+
+    auto request = get(server.address("/pack"));
+    request->file = folder / "pack";
+    int64_t last = 0, all = 0;
+    request->onProgress = [&](int64_t received, int64_t total) {
+        EXPECT_GE(received, last);
+        last = received;
+        all = total;
+    };
+    HttpResponse response = answerTo(request);
+    EXPECT_TRUE(response.ok());
+    EXPECT_EQ(response.body, "");
+    EXPECT_EQ(Files::read(folder / "pack"), content);
+    EXPECT_GT(last, 0);
+    EXPECT_EQ(all, 3'000'000);
+
+    for (const char* path : {"/gone", "/cut"}) {
+        request = get(server.address(path));
+        request->file = folder / "other";
+        EXPECT_FALSE(answerTo(request).ok());
+        EXPECT_FALSE(Files::exists(folder / "other"));
+    }
+    request = get(server.address("/pack"));
+    request->file = folder / "nowhere/pack";
+    response = answerTo(request);
+    EXPECT_TRUE(response.diskFailed);
+    EXPECT_FALSE(response.ok());
+}
