@@ -49,6 +49,9 @@ public:
             store(std::move(function));
     }
 
+    template <class Owner, class F>
+    Callback(const RefPtr<Owner>& owner, F function) : Callback(owner.get(), std::move(function)) {}
+
     /// Bound to nothing: for functions that need no object, or hold what they need.
     template <class F>
     requires(!std::is_same_v<F, Callback> && argumentsTaken<F&, std::tuple<Args...>>() >= 0) Callback(F function) {
