@@ -2,6 +2,7 @@
 
 #include "engine/text/Label.h"
 
+class ColorLayer;
 class NineSlice;
 
 /// A box to type a text into, in one line.
@@ -29,12 +30,15 @@ public:
     /// In characters; 0 is no limit.
     void setMaxLength(int characters) { maxLength_ = characters; }
     void setDigitsOnly(bool digits) { digitsOnly_ = digits; }
+    /// What stands on the keyboard's return key.
     void setReturnKey(ReturnKey key) { returnKey_ = key; }
+    ReturnKey returnKey() const { return returnKey_; }
 
+    /// A disabled box takes no touches.
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled);
-    bool isEditing() const;
-    /// Opens and closes the keyboard by code, also when hidden.
+    bool isEditing() const { return edited() == this; }
+    /// Opens and closes the keyboard by code, also when the box is hidden or disabled.
     void openKeyboard();
     void closeKeyboard();
 
@@ -51,17 +55,21 @@ public:
     static void pressReturn();
 
     void setContentSize(Size size) override;
+    void onExit() override;
     void cleanup() override;
 
 private:
     void finish(End how);
+    void change(std::string text);
     void refresh();
 
     std::string text_;
     RefPtr<NineSlice> background_;
     RefPtr<Label> label_;
     RefPtr<Label> placeholder_;
-    Color4 textColor_;
+    RefPtr<ColorLayer> caret_;
+    WeakPtr<Node> scene_;
+    WeakPtr<TouchListener> touchesElsewhere_;
     Align align_ = Align::Left;
     int maxLength_ = 0;
     bool digitsOnly_ = false;
@@ -72,5 +80,6 @@ private:
 /// Where the platform shows and hides its keyboard; the window installs it.
 class Keyboard {
 public:
+    /// Hears of the keyboard's opening, with the place of the text on the screen, and of its closing.
     static void setHandler(std::function<void(bool open, Rect screen)> handler);
 };

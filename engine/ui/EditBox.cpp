@@ -1,0 +1,212 @@
+#include "engine/ui/EditBox.h"
+
+#include "engine/data/Utf.h"
+#include "engine/draw/Shapes.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float margin = 6;  // between the box's edge and its text
+
+WeakPtr<EditBox> editedBox;
+std::function<void(bool, Rect)> keyboardHandler;
+
+void tellKeyboard(bool open, Rect screen) {
+    if (keyboardHandler) keyboardHandler(open, screen);
+}
+
+std::string_view withoutFirst(std::string_view text) {
+    Utf::next(text);
+    return text;
+}
+
+std::string_view withoutLast(std::string_view text) { return Utf::firstCharacters(text, Utf::length(text) - 1); }
+
+}  // namespace
+
+void Keyboard::setHandler(std::function<void(bool open, Rect screen)> handler) { keyboardHandler = std::move(handler); }
+
+RefPtr<EditBox> EditBox::create(Size size, NineSlice* background) {
+    return makeWith<EditBox>(&EditBox::initWithSize, size, background);
+}
+
+EditBox::EditBox()
+    : label_(Label::create("", "", 20)),
+      placeholder_(Label::create("", "", 20)),
+      caret_(ColorLayer::create({255, 255, 255}, {2, 20})) {
+    setAnchor({0.5f, 0.5f});
+    setPassesOpacity(true);
+    addChild(placeholder_);
+    addChild(label_);
+    addChild(caret_);
+    caret_->setVisible(false);
+
+    TouchListener* touches = addOwnTouchListener();
+    touches->swallows = true;
+    touches->began = {this, [this](Touch& touch) { return enabled_ && containsWorld(touch.position()); }};
+    touches->ended = {this, [this](Touch& touch) {
+                          if (containsWorld(touch.position())) openKeyboard();
+                      }};
+}
+
+EditBox::~EditBox() = default;
+
+bool EditBox::initWithSize(Size size, NineSlice* background) {
+    background_ = background;
+    if (background) {
+        background->setAnchor({});
+        background->setPosition(0, 0);
+        addChild(background, -1);
+    }
+    setContentSize(size);
+    return true;
+}
+
+void EditBox::setContentSize(Size size) {
+    Node::setContentSize(size);
+    if (background_) background_->setContentSize(size);
+    refresh();
+}
+
+// ---- Look
+
+void EditBox::setText(std::string_view text) {
+    text_ = text;
+    refresh();
+}
+
+void EditBox::setFont(std::string_view font, float fontSize) {
+    label_->setFont(font, fontSize);
+    caret_->setContentSize({2, fontSize});
+    refresh();
+}
+
+void EditBox::setTextColor(Color4 color) {
+    label_->setTextColor(color);
+    caret_->setColor(color.rgb());
+    caret_->setOpacity(color.a);
+}
+
+void EditBox::setAlign(Align align) {
+    align_ = align;
+    refresh();
+}
+
+void EditBox::setPlaceholder(std::string_view text, std::string_view font, float fontSize, Color4 color) {
+    placeholder_->setText(text);
+    placeholder_->setFont(font, fontSize);
+    placeholder_->setTextColor(color);
+    refresh();
+}
+
+void EditBox::refresh() {
+    // Of a text too long for the box, the end shows while it is typed, and the beginning afterwards.
+    std::string_view shown = text_;
+    label_->setText(shown);
+    while (!shown.empty() && label_->width() > width() - 2 * margin) {
+        shown = isEditing() ? withoutFirst(shown) : withoutLast(shown);
+        label_->setText(shown);
+    }
+
+    constexpr float part[] = {0, 0.5f, 1};
+    float side = part[static_cast<int>(align_)];
+    Vec2 place{margin + (width() - 2 * margin) * side, std::floor(height() / 2)};
+    for (Label* label : {label_.get(), placeholder_.get()}) {
+        label->setAnchor({side, 0.5f});
+        label->setPosition(place);
+    }
+    placeholder_->setVisible(text_.empty());
+    caret_->setPosition(place.x + label_->width() * (1 - side) + 1, place.y - std::floor(caret_->height() / 2));
+}
+
+// ---- Editing
+
+EditBox* EditBox::edited() { return editedBox; }
+
+void EditBox::setEnabled(bool enabled) {
+    enabled_ = enabled;
+    if (!enabled) closeKeyboard();
+}
+
+void EditBox::openKeyboard() {
+    if (isEditing()) return;
+    if (EditBox* other = edited()) other->finish(End::TouchElsewhere);
+
+    editedBox = this;
+    caret_->setVisible(true);
+    caret_->run(act::forever(act::sequence({act::show(), act::wait(0.5f), act::hide(), act::wait(0.5f)})));
+    refresh();
+    // The scene listens, since a hidden box hears nothing.
+    scene_ = Director::runningScene();
+    if (scene_) {
+        touchesElsewhere_ = scene_->addTouchListener();
+        touchesElsewhere_->kind = TouchListener::Kind::First;
+        touchesElsewhere_->began = {this, [this](Touch& touch) {
+                                        if (!isVisibleWithParents() || !containsWorld(touch.position()))
+                                            finish(End::TouchElsewhere);
+                                        return false;
+                                    }};
+    }
+    tellKeyboard(true, worldBox());
+    began(this);
+}
+
+void EditBox::closeKeyboard() {
+    if (isEditing()) finish(End::ByCode);
+}
+
+void EditBox::finish(End how) {
+    editedBox = nullptr;
+    if (scene_) scene_->removeTouchListener(touchesElsewhere_);
+    caret_->stopAllActions();
+    caret_->setVisible(false);
+    refresh();
+    tellKeyboard(false, {});
+    ended(this);
+    returned(this, how);
+}
+
+void EditBox::onExit() {
+    closeKeyboard();
+    Node::onExit();
+}
+
+void EditBox::cleanup() {
+    closeKeyboard();
+    Node::cleanup();
+}
+
+void EditBox::change(std::string text) {
+    if (text == text_) return;
+    setText(text);
+    changed(this, text);
+}
+
+void EditBox::type(std::string_view text) {
+    EditBox* box = edited();
+    if (!box) return;
+    std::string typed = box->text_;
+    int length = Utf::length(typed);
+    while (!text.empty() && (box->maxLength_ == 0 || length < box->maxLength_)) {
+        char32_t character = Utf::next(text);
+        bool fits = box->digitsOnly_ ? character >= '0' && character <= '9' : character >= ' ' && character != 0x7F;
+        if (!fits) continue;
+        Utf::append(typed, character);
+        ++length;
+    }
+    box->change(std::move(typed));
+}
+
+void EditBox::eraseBackwards() {
+    EditBox* box = edited();
+    if (box && !box->text_.empty()) box->change(std::string(withoutLast(box->text_)));
+}
+
+void EditBox::pressReturn() {
+    if (EditBox* box = edited()) box->finish(End::ReturnKey);
+}

@@ -1,0 +1,110 @@
+#include "engine/ui/EditBox.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/Format.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
+
+namespace {
+
+class EditBoxTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Director::runScene(scene);
+        scene->addChild(box);
+        box->setPosition(200, 200);
+        box->began = [this] { log += "began "; };
+        box->changed = [this](EditBox*, const std::string& text) { log += "changed:" + text + " "; };
+        box->ended = [this] { log += "ended "; };
+        box->returned = [this](EditBox*, EditBox::End how) { log += formatted("returned:%d ", how); };
+        Keyboard::setHandler([this](bool open, Rect) { keyboardOpen = open; });
+        Director::step(0.01f);
+    }
+    void TearDown() override {
+        Director::reset();
+        Keyboard::setHandler({});
+    }
+
+    void tap(Vec2 place) {
+        Input::touchBegan(1, place);
+        Director::step(0.01f);
+        Input::touchEnded(1, place);
+        Director::step(0.01f);
+    }
+    std::string events() { return std::exchange(log, ""); }
+
+    RefPtr<Scene> scene = Scene::create();
+    RefPtr<EditBox> box = EditBox::create({200, 40});
+    std::string log;
+    bool keyboardOpen = false;
+};
+
+}  // namespace
+
+TEST_F(EditBoxTest, TellsEachStepOfAnEdit) {
+    tap({200, 200});
+    EXPECT_EQ(events(), "began ");
+    EXPECT_TRUE(keyboardOpen);
+    EditBox::type("성a");
+    EditBox::eraseBackwards();
+    EXPECT_EQ(events(), "changed:성a changed:성 ");
+    box->setText("by code");
+    EXPECT_EQ(events(), "");
+    EditBox::pressReturn();
+    EXPECT_EQ(events(), "ended returned:0 ");
+    EXPECT_FALSE(keyboardOpen);
+    EditBox::type("nobody hears");
+    EXPECT_EQ(box->text(), "by code");
+}
+
+TEST_F(EditBoxTest, EndsOnceByATouchElsewhereOrAnotherBox) {
+    tap({200, 200});
+    tap({210, 200});
+    events();
+    tap({600, 600});
+    EXPECT_EQ(events(), "ended returned:1 ");
+    tap({600, 600});
+    EXPECT_EQ(events(), "");
+
+    box->openKeyboard();
+    events();
+    auto other = EditBox::create({50, 50});
+    other->openKeyboard();
+    EXPECT_EQ(events(), "ended returned:1 ");
+    EXPECT_EQ(EditBox::edited(), other);
+}
+
+TEST_F(EditBoxTest, OpensByCodeWhenHiddenAndDisabled) {
+    box->setEnabled(false);
+    tap({200, 200});
+    EXPECT_EQ(events(), "");
+    box->setVisible(false);
+    box->openKeyboard();
+    EditBox::type("Guild");
+    EXPECT_EQ(box->text(), "Guild");
+    tap({200, 200});
+    EXPECT_EQ(events(), "began changed:Guild ended returned:1 ");
+}
+
+TEST_F(EditBoxTest, TakesOnlyWhatItIsFor) {
+    box->setMaxLength(4);
+    box->openKeyboard();
+    EditBox::type("Bär\n\tchen");
+    EXPECT_EQ(box->text(), "Bärc");
+    box->setText("");
+    box->setDigitsOnly(true);
+    EditBox::type("1a2-3 45");
+    EXPECT_EQ(box->text(), "1234");
+    events();
+    EditBox::type("5");
+    EXPECT_EQ(events(), "");
+}
+
+TEST_F(EditBoxTest, RemovalClosesTheKeyboard) {
+    box->openKeyboard();
+    box->removeFromParent();
+    EXPECT_FALSE(keyboardOpen);
+    EXPECT_EQ(EditBox::edited(), nullptr);
+    EXPECT_EQ(events(), "began ended returned:2 ");
+}
