@@ -13,7 +13,11 @@ TableView::~TableView() = default;
 
 void TableView::onEnter() {
     ScrollView::onEnter();
-    if (!loaded_) reload();
+    // Most screens load it themselves, right after adding it.
+    if (loaded_) return;
+    scheduleOnce("load", 0, {this, [this] {
+                                 if (!loaded_) reload();
+                             }});
 }
 
 void TableView::setContentSize(Size view) {

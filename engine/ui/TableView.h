@@ -40,8 +40,8 @@ public:
 };
 
 /// A list that makes only the cells that are seen. Index 0 is the lowest row until the table is set to fill from the
-/// top. It asks its source from the first `reload` on, or when it enters the scene. Source and delegate are usually the
-/// screen that owns the table, so they end with it.
+/// top. It asks its source from the first `reload` on, which comes by itself after it has entered the scene. Source and
+/// delegate are usually the screen that owns the table, so they end with it.
 class TableView : public ScrollView {
 public:
     enum class Order : uint8_t { BottomUp, TopDown };
