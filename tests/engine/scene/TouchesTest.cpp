@@ -1,0 +1,120 @@
+#include "engine/scene/Input.h"
+
+#include "tests/support/EngineTest.h"
+
+#include <memory>
+
+class TouchesTest : public EngineTest {
+protected:
+    Node* listener(Node* parent, std::string name, int z, bool claims, bool swallows,
+                   TouchListener::Kind kind = TouchListener::Kind::Normal) {
+        auto node = Node::create();
+        parent->addChild(node, z);
+        TouchListener* touches = node->addTouchListener();
+        touches->swallows = swallows;
+        touches->kind = kind;
+        touches->began = [=, this] {
+            heard += name;
+            return claims;
+        };
+        touches->moved = [=, this] { heard += name + ">"; };
+        touches->ended = [=, this] { heard += name + "."; };
+        touches->cancelled = [=, this] { heard += name + "!"; };
+        listeners[name] = touches;
+        return node;
+    }
+
+    std::string heard;
+    std::map<std::string, WeakPtr<TouchListener>> listeners;
+};
+
+TEST_F(TouchesTest, TheTopmostHearsFirstAndSwallows) {
+    Node* back = listener(scene, "a", 0, true, false);
+    listener(back, "b", 0, true, true);
+    listener(scene, "c", 1, false, true);
+    listener(scene, "d", 5, true, false)->setVisible(false);
+    tap({10, 10});
+    EXPECT_EQ(heard, "cbb.");
+}
+
+TEST_F(TouchesTest, GlobalZAndTheNodeAboveAllScenesComeFirst) {
+    listener(scene, "a", 5, false, false);
+    listener(scene, "b", 0, false, false)->setGlobalZ(2147483648.0f);
+    auto above = Node::create();
+    Director::setTopNode(above);
+    above->onEnter();
+    listener(above, "c", 0, false, false);
+    tap({10, 10});
+    EXPECT_EQ(heard, "cba");
+}
+
+TEST_F(TouchesTest, AListTakesADragOverFromTheButtonInside) {
+    Node* list = listener(scene, "l", 0, true, false, TouchListener::Kind::List);
+    listener(scene, "behind", -1, true, false);
+    listener(list, "b", 0, true, true);
+    bool swallowed = false;
+    listeners["l"]->moved = [&](Touch& touch) {
+        swallowed = listeners["l"]->isSwallowed(touch);
+        if (touch.position().distance(touch.start()) > 5) listeners["l"]->takeOver(touch);
+    };
+    drag({10, 10}, {10, 50});
+    EXPECT_EQ(heard, "blb>b!l.");
+    EXPECT_TRUE(swallowed);
+}
+
+TEST_F(TouchesTest, WhoLeavesDuringATouchHearsNothingOrItsEnd) {
+    Node* removed = listener(scene, "r", 0, true, false);
+    listener(scene, "s", 0, true, false);
+    Input::touchBegan(0, {5, 5});
+    Director::step(0);
+    removed->removeFromParent();
+    listeners["s"]->enabled = false;
+    Input::touchEnded(0, {5, 5});
+    Director::step(0);
+    EXPECT_EQ(heard, "srs!");
+}
+
+TEST_F(TouchesTest, AnEarlyListenerHearsSwallowedTouchesToo) {
+    listener(scene, "f", 0, true, true, TouchListener::Kind::First);
+    listener(scene, "b", 9, true, true);
+    tap({5, 5});
+    EXPECT_EQ(heard, "fbb.");
+}
+
+TEST_F(TouchesTest, FingersKeepTheirIdentityAndABlockHoldsThemBack) {
+    std::vector<Touch*> began, ended;
+    AllTouchesListener* all = scene->addAllTouchesListener();
+    all->began = [&](const std::vector<Touch*>& touches) { began.push_back(touches[0]); };
+    all->ended = [&](const std::vector<Touch*>& touches) {
+        ended.push_back(touches[0]);
+        EXPECT_EQ(touches[0]->start(), Vec2(static_cast<float>(touches[0]->id()), 0));
+    };
+    for (int finger = 0; finger < 4; ++finger) Input::touchBegan(finger, {static_cast<float>(finger), 0});
+    Director::step(0);
+    for (int finger = 0; finger < 4; ++finger) Input::touchEnded(finger, {50, 50});
+    Director::step(0);
+    EXPECT_EQ(began.size(), 4u);
+    EXPECT_EQ(began, ended);
+
+    auto block = std::make_unique<TouchBlock>();
+    tap({1, 1});
+    EXPECT_EQ(began.size(), 4u);
+    block.reset();
+    tap({0, 0});
+    EXPECT_EQ(began.size(), 5u);
+}
+
+TEST_F(TouchesTest, KeysGoToTheSceneOnTop) {
+    auto child = Node::create();
+    scene->addChild(child);
+    child->setKeyListener([this](Key key) { heard += key == Key::Back ? "child" : "?"; });
+    scene->setKeyListener([this] { heard += " scene"; });
+    Input::keyReleased(Key::Back);
+    Director::step(0);
+    EXPECT_EQ(heard, "child scene");
+    Director::pushScene(Scene::create());
+    Director::step(0);
+    Input::keyReleased(Key::Back);
+    Director::step(0);
+    EXPECT_EQ(heard, "child scene");
+}
