@@ -18,11 +18,10 @@ public:
 
     bool Null() { return add({}); }
     bool Bool(bool value) { return add(value); }
-    bool Int(int32_t value) { return add(value); }
-    bool Uint(uint32_t value) { return add(value); }
-    bool Int64(int64_t value) { return add(value); }
-    bool Uint64(uint64_t value) { return add(value); }
-    bool Double(double value) { return add(value); }
+    bool RawNumber(const char* text, uint32_t length, bool) {
+        std::string_view number(text, length);
+        return add(number.find_first_of(".eE") == number.npos ? Value::wholeNumber(number) : Value::realNumber(number));
+    }
     bool String(const char* text, uint32_t length, bool) { return add(std::string_view(text, length)); }
 
     bool StartArray() { return open(); }
@@ -124,7 +123,8 @@ Value readJson(std::string_view document, std::string_view source) {
     rapidjson::MemoryStream stream(document.data(), document.size());
     rapidjson::Reader reader;
     JsonBuilder builder;
-    if (reader.Parse<rapidjson::kParseFullPrecisionFlag>(stream, builder)) return std::move(builder.root);
+    // The parser's own way to exact numbers stumbles over some zeros.
+    if (reader.Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder)) return std::move(builder.root);
     logLine("%s: malformed JSON at byte %d", source, reader.GetErrorOffset());
     return {};
 }

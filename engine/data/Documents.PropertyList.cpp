@@ -5,7 +5,6 @@
 
 #include <array>
 #include <charconv>
-#include <optional>
 
 namespace {
 
@@ -97,9 +96,9 @@ private:
         if (tag.name == "string" || tag.name == "date" || tag.name == "data")
             value = text;
         else if (tag.name == "integer")
-            value = wholeNumber(text);
+            value = Value::wholeNumber(text);
         else if (tag.name == "real")
-            value = realNumber(text);
+            value = Value::realNumber(text);
         else if (tag.name == "true" || tag.name == "false")
             value = tag.name == "true";
         else
@@ -208,23 +207,6 @@ private:
         Utf::append(unescaped_, character);
         return true;
     }
-
-    template <class Number>
-    static std::optional<Number> number(std::string_view text) {
-        Number number = 0;
-        auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (result.ec != std::errc() || result.ptr != text.data() + text.size()) return {};
-        return number;
-    }
-    /// The smallest kind that holds it. Anything odd is read as texts are.
-    static Value wholeNumber(std::string_view text) {
-        if (auto n = number<int32_t>(text)) return *n;
-        if (auto n = number<int64_t>(text)) return *n;
-        if (auto n = number<uint64_t>(text)) return *n;
-        Value odd(text);
-        return odd.toInt64() == odd.toInt() ? Value(odd.toInt()) : Value(odd.toInt64());
-    }
-    static Value realNumber(std::string_view text) { return Value(text).toDouble(); }
 
     static bool isBlank(char c) { return c == ' ' || c == '\n' || c == '\t' || c == '\r'; }
 

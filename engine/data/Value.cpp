@@ -8,6 +8,7 @@
 #include <bit>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 #include <memory>
 
@@ -91,30 +92,34 @@ constinit const Value emptyValue;
 
 uint32_t hashOf(std::string_view key) { return static_cast<uint32_t>(std::hash<std::string_view>()(key)); }
 
-/// The whole number that a text begins with.
-int64_t wholeNumber(std::string_view text) {
+/// What may stand before a number.
+std::string_view withoutStart(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
     if (text.starts_with('+')) text.remove_prefix(1);
+    return text;
+}
+
+template <class Whole>
+std::from_chars_result read(std::string_view text, Whole& number) {
+    return std::from_chars(text.data(), text.data() + text.size(), number);
+}
+
+int64_t readInt64(std::string_view text) {
+    text = withoutStart(text);
     int64_t number = 0;
-    auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (result.ec != std::errc::result_out_of_range) return number;
+    if (read(text, number).ec != std::errc::result_out_of_range) return number;
     return text[0] == '-' ? std::numeric_limits<int64_t>::min() : std::numeric_limits<int64_t>::max();
 }
 
-double realNumber(std::string_view text) {
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
-    bool negative = text.starts_with('-');
-    if (negative || text.starts_with('+')) text.remove_prefix(1);
+double readDouble(std::string_view text) {
+    text = withoutStart(text);
     // Words like "infinite" are no numbers.
-    if (text.empty() || !(text[0] == '.' || (text[0] >= '0' && text[0] <= '9'))) return 0;
+    size_t first = text.starts_with('-') ? 1 : 0;
+    if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9'))) return 0;
     double number = 0;
-    auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (result.ec == std::errc::result_out_of_range) {
-        std::string_view digits(text.data(), result.ptr);
-        bool tiny = digits.find("e-") != digits.npos || digits.find("E-") != digits.npos || digits[0] == '0';
-        number = tiny ? 0 : std::numeric_limits<double>::max();
-    }
-    return negative ? -number : number;
+    if (read(text, number).ec != std::errc::result_out_of_range) return number;
+    constexpr double largest = std::numeric_limits<double>::max();
+    return std::clamp(std::strtod(std::string(text).c_str(), nullptr), -largest, largest);
 }
 
 template <class Whole>
@@ -221,6 +226,17 @@ Value Value::mapOf(std::vector<Entry> entries) {
     return Value(Kind::Map, data.release());
 }
 
+Value Value::wholeNumber(std::string_view text) {
+    uint64_t natural = 0;
+    if (read(withoutStart(text), natural).ec == std::errc() && natural > std::numeric_limits<int64_t>::max())
+        return natural;
+    int64_t number = readInt64(text);
+    auto small = static_cast<int32_t>(number);
+    return small == number ? Value(small) : Value(number);
+}
+
+Value Value::realNumber(std::string_view text) { return readDouble(text); }
+
 void Value::retain() const { content_.shared->owners.fetch_add(1, std::memory_order_relaxed); }
 
 void Value::release() {
@@ -262,7 +278,7 @@ bool Value::toBool() const {
         case Kind::Double:
             return toDouble() != 0;
         case Kind::Text:
-            return realNumber(text()) != 0 || text() == "true";
+            return readDouble(text()) != 0 || text() == "true";
         default:
             return !isStored() && content_.integer != 0;
     }
@@ -283,7 +299,7 @@ int64_t Value::toInt64() const {
         case Kind::Double:
             return nearest<int64_t>(toDouble());
         case Kind::Text:
-            return wholeNumber(text());
+            return readInt64(text());
         default:
             return isStored() ? 0 : content_.integer;
     }
@@ -307,7 +323,7 @@ double Value::toDouble() const {
         case Kind::Double:
             return content_.real64;
         case Kind::Text:
-            return realNumber(text());
+            return readDouble(text());
         default:
             return isStored() ? 0 : static_cast<double>(content_.integer);
     }

@@ -56,6 +56,9 @@ public:
     /// A large list or map in one go. Entries may come in any order; of equal keys the last one counts.
     static Value listOf(std::vector<Value> items);
     static Value mapOf(std::vector<Entry> entries);
+    /// The number that a text begins with, or 0. A whole one gets the smallest kind from `Int` up that holds it.
+    static Value wholeNumber(std::string_view text);
+    static Value realNumber(std::string_view text);
 
     Value(const Value& other) : kind_(other.kind_), content_(other.content_) {
         if (isStored()) retain();

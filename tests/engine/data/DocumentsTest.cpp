@@ -104,6 +104,7 @@ TEST(JsonTest, ReadsAndWrites) {
     EXPECT_EQ(writeJson(Value::list({0.1f, 1e300 * 1e300, Value::intMap({{3, uint8_t{4}}})})), R"([0.1,null,{"3":4}])");
     EXPECT_EQ(readJson("\xEF\xBB\xBF {\"a\" : 1, \"a\" : 2} \n"), Value::map({{"a", 2}}));
     EXPECT_EQ(readJson(" 5 "), Value(5));
+    EXPECT_EQ(readJson("[0e94, -0, 0.1, 2147483648, 1E3]"), Value::list({0.0, 0, 0.1, int64_t{1} << 31, 1000.0}));
 }
 
 TEST(JsonTest, MalformedOnesAreEmptyAndLoggedOnce) {

@@ -38,6 +38,7 @@ TEST(ValueTest, NumbersAndTextsConvertIntoEachOther) {
         {"-99999999999999999999", true, intMin, longMin, -1e20, "-99999999999999999999"},
         {".5", true, 0, 0, 0.5, ".5"},
         {"1e999", true, 1, 1, std::numeric_limits<double>::max(), "1e999"},
+        {"-0.001e999", true, 0, 0, -std::numeric_limits<double>::max(), "-0.001e999"},
         {"1e-999", false, 1, 1, 0, "1e-999"},
         {"0", false, 0, 0, 0, "0"},
         {"true", true, 0, 0, 0, "true"},
