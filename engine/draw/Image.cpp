@@ -51,7 +51,7 @@ Image decodePng(std::string_view data) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     Image image;
-    if (png_image_begin_read_from_memory(&png, data.data(), data.size()) && canBeHeld(png.width, png.height)) {
+    if (png_image_begin_read_from_memory(&png, data.data(), data.size())) {
         png.format = PNG_FORMAT_RGBA;
         image.width = static_cast<int>(png.width);
         image.height = static_cast<int>(png.height);
@@ -92,7 +92,7 @@ bool readJpeg(std::string_view data, int& width, int& height, Image* image) {
     jpeg_read_header(&jpeg, TRUE);
     width = static_cast<int>(jpeg.image_width);
     height = static_cast<int>(jpeg.image_height);
-    if (image && canBeHeld(jpeg.image_width, jpeg.image_height)) {
+    if (image) {
         image->pixels.resize(size_t{4} * jpeg.image_width * jpeg.image_height);
         jpeg.out_color_space = JCS_EXT_RGBA;
         jpeg_start_decompress(&jpeg);
@@ -147,9 +147,8 @@ Size Image::measure(std::string_view data) {
 }
 
 Image Image::decode(std::string_view data) {
-    if (data.starts_with(pngSignature)) return decodePng(data);
-    if (data.starts_with(jpegStart)) return decodeJpeg(data);
-    return {};
+    if (measure(data) == Size()) return {};
+    return data.starts_with(pngSignature) ? decodePng(data) : decodeJpeg(data);
 }
 
 std::string Image::encodePng() const {

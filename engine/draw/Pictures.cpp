@@ -179,8 +179,7 @@ void removeTexture(std::string_view file) {
 void removeTextureIfUnused(std::string_view file) {
     if (!state().textures.contains(file)) return;
     state().removedIfUnused.emplace(file);
-    // The next frame starts when this one has released what it removed.
-    Director::runLater([name = std::string(file)] {
+    auto decide = [name = std::string(file)] {
         if (state().removedIfUnused.erase(name) == 0) return;
         auto found = state().textures.find(name);
         if (found == state().textures.end()) return;
@@ -188,7 +187,9 @@ void removeTextureIfUnused(std::string_view file) {
             logLine("%s is still shown and stays loaded", name);
         else
             state().textures.erase(found);
-    });
+    };
+    // Between two frames, the first releases what was removed.
+    Director::runLater([decide] { Director::runLater(decide); });
 }
 
 void removeUnusedTextures() {

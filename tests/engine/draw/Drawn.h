@@ -13,19 +13,24 @@
 class Drawn {
 public:
     /// Draws on a transparent ground.
-    Drawn(int width, int height, const std::function<void(Renderer&)>& draw) {
-        auto target = RenderTarget::create(width, height);
-        target->begin(Color4(0, 0, 0, 0));
-        draw(target->renderer());
-        target->end();
-        image = target->read();
-    }
+    Drawn(int width, int height, const std::function<void(Renderer&)>& draw)
+        : Drawn(width, height, draw, [](RenderTarget& target, auto& function) { function(target.renderer()); }) {}
     Drawn(int width, int height, Node* node)
-        : Drawn(width, height, [&](Renderer& renderer) { node->visit(renderer, {}, true); }) {}
+        : Drawn(width, height, node, [](RenderTarget& target, Node* drawn) { target.add(drawn); }) {}
 
     Color4 at(int x, int y) const { return image.at(x, image.height - 1 - y); }
 
     Image image;
+
+private:
+    template <class Subject, class Draw>
+    Drawn(int width, int height, const Subject& subject, Draw draw) {
+        auto target = RenderTarget::create(width, height);
+        target->begin(Color4(0, 0, 0, 0));
+        draw(*target, subject);
+        target->end();
+        image = target->read();
+    }
 };
 
 inline std::ostream& operator<<(std::ostream& out, Color4 c) {

@@ -4,6 +4,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
 #include "tests/engine/draw/Drawn.h"
+#include "tests/support/CaughtLog.h"
 
 namespace {
 
@@ -250,6 +251,7 @@ TEST(ShaderProgram, ColoursEveryNodeThatUsesItAlike) {
 }
 
 TEST(ShaderProgram, ABrokenOneLeavesItsNodesDrawing) {
+    CaughtLog log;
     auto sprite = spriteAt(plain(red), {0, 0});
     sprite->setProgram(ShaderProgram::fromFragment("this is no program"));
     EXPECT_EQ(Drawn(4, 4, sprite).at(1, 1), red);

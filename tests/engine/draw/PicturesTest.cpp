@@ -1,0 +1,213 @@
+#include "engine/draw/Pictures.h"
+
+#include <cstdio>
+// Needs the line above.
+#include <jpeglib.h>
+
+#include "engine/data/Documents.h"
+#include "engine/services/Files.h"
+#include "tests/engine/draw/Drawn.h"
+#include "tests/support/CaughtLog.h"
+#include "tests/support/EngineTest.h"
+#include "tests/support/TestFolder.h"
+
+namespace {
+
+std::string jpegOf(int width, int height, Color4 color) {
+    jpeg_compress_struct jpeg{};
+    jpeg_error_mgr errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&jpeg);
+    unsigned char* data = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &data, &size);
+    jpeg.image_width = static_cast<JDIMENSION>(width);
+    jpeg.image_height = static_cast<JDIMENSION>(height);
+    jpeg.input_components = 4;
+    jpeg.in_color_space = JCS_EXT_RGBA;
+    jpeg_set_defaults(&jpeg);
+    jpeg_start_compress(&jpeg, TRUE);
+    Image row = Image::filled(width, 1, color);
+    JSAMPROW rows = row.pixels.data();
+    for (int y = 0; y < height; ++y) jpeg_write_scanlines(&jpeg, &rows, 1);
+    jpeg_finish_compress(&jpeg);
+    std::string result(reinterpret_cast<char*>(data), size);
+    jpeg_destroy_compress(&jpeg);
+    free(data);
+    return result;
+}
+
+TEST(Image, ReadsWhatItWrote) {
+    Image image{3, 2, {255, 0, 0, 255, 10, 200, 30, 128, 0, 0, 0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 255, 255, 255, 1}};
+    std::string data = image.encodePng();
+    EXPECT_EQ(Image::measure(data), (Size{3, 2}));
+    EXPECT_EQ(Image::decode(data).pixels, image.pixels);
+}
+
+TEST(Image, ReadsPhotographs) {
+    std::string data = jpegOf(40, 24, Color4(200, 100, 50));
+    EXPECT_EQ(Image::measure(data), (Size{40, 24}));
+    Color4 color = Image::decode(data).at(20, 12);
+    EXPECT_NEAR(color.r, 200, 4);
+    EXPECT_NEAR(color.b, 50, 4);
+    EXPECT_EQ(color.a, 255);
+}
+
+TEST(Image, RefusesBrokenAndHugeData) {
+    std::string png = Image::filled(64, 64, red).encodePng();
+    std::string jpeg = jpegOf(64, 64, red);
+    for (const std::string& data : {png, jpeg}) {
+        for (size_t length : {size_t{0}, size_t{3}, size_t{20}, data.size() / 2, data.size() - 8}) {
+            EXPECT_EQ(Image::measure(data.substr(0, length)), Size()) << length;
+            EXPECT_TRUE(Image::decode(data.substr(0, length)).empty()) << length;
+        }
+    }
+    // Widths of 20,000 and 0 where a PNG has its own.
+    for (auto bytes : {std::string("\0\0\x4E\x20", 4), std::string(4, '\0')}) {
+        std::string wrong = png;
+        wrong.replace(16, 4, bytes);
+        EXPECT_EQ(Image::measure(wrong), Size());
+        EXPECT_TRUE(Image::decode(wrong).empty());
+    }
+    EXPECT_TRUE(Image::decode("GIF89a no picture that we know").empty());
+}
+
+// ---- The pictures that are loaded
+
+class PicturesTest : public EngineTest {
+protected:
+    void SetUp() override {
+        EngineTest::SetUp();
+        Files::setSearchFolders({folder.path()});
+        forgetMissingResources();
+    }
+    void TearDown() override {
+        Pictures::removeEverything();
+        Files::setSearchFolders({});
+        EngineTest::TearDown();
+    }
+
+    void writePicture(std::string_view name, Color4 color, int width = 4, int height = 4) const {
+        folder.write(name, Image::filled(width, height, color).encodePng());
+    }
+    void writeSheet(std::string_view name, const Value& frames, std::string_view texture = "") const {
+        Value sheet = Value::map({{"frames", frames}});
+        if (!texture.empty()) sheet.set({"metadata", "textureFileName"}, texture);
+        folder.write(name, writePropertyList(sheet));
+    }
+    static Value part(int x, int y, int width, int height) {
+        return Value::map({{"x", x}, {"y", y}, {"width", width}, {"height", height}});
+    }
+
+    TestFolder folder;
+};
+
+TEST_F(PicturesTest, SayOnceWhatIsMissing) {
+    CaughtLog log;
+    folder.write("broken.png", "no picture");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(Sprite::fromFile("missing.png"));
+        EXPECT_FALSE(Sprite::fromFile("broken.png"));
+        EXPECT_FALSE(Sprite::fromFrame("missing frame"));
+        EXPECT_FALSE(NineSlice::create("missing.png"));
+        EXPECT_FALSE(Pictures::addSheet("missing.plist"));
+    }
+    EXPECT_EQ(missingResources(), (std::vector<std::string>{"picture: missing.png", "picture: broken.png",
+                                                            "frame: missing frame", "sheet: missing.plist"}));
+}
+
+TEST_F(PicturesTest, TheSheetLoadedLastWinsUntilItGoes) {
+    writePicture("one.png", red);
+    writePicture("other.png", blue, 8, 8);
+    writeSheet("one.plist", Value::map({{"s_front.png", part(0, 0, 4, 4)}, {"folder/only", part(0, 0, 2, 2)}}));
+    writeSheet("two.plist", Value::map({{"s_front.png", part(2, 2, 6, 6)}}), "other.png");
+    EXPECT_TRUE(Pictures::addSheet("one.plist"));
+    EXPECT_TRUE(Pictures::addSheet("two.plist"));
+    EXPECT_TRUE(Pictures::addSheet("one.plist"));
+    EXPECT_EQ(Pictures::frame("s_front.png")->rect(), Rect(2, 2, 6, 6));
+    EXPECT_TRUE(Pictures::frame("folder/only"));
+
+    auto shown = Sprite::fromFrame("s_front.png");
+    Pictures::removeSheet("two.plist", true);
+    EXPECT_FALSE(Pictures::loadedTexture("other.png"));
+    EXPECT_EQ(Pictures::frame("s_front.png")->rect(), Rect(0, 0, 4, 4));
+    shown->setAnchor({0, 0});
+    EXPECT_EQ(Drawn(6, 6, shown).at(5, 5), blue);
+
+    Pictures::removeSheet("one.plist");
+    EXPECT_FALSE(Pictures::frame("s_front.png"));
+    EXPECT_TRUE(Pictures::loadedTexture("one.png"));
+}
+
+TEST_F(PicturesTest, LeaveOutFramesBeyondTheTexture) {
+    CaughtLog log;
+    writePicture("sheet.png", red);
+    writeSheet("sheet.plist", Value::map({{"good", part(0, 0, 4, 4)},
+                                          {"too wide", part(1, 0, 4, 4)},
+                                          {"before", part(-1, 0, 4, 4)},
+                                          {"empty", part(0, 0, 0, 4)},
+                                          {"no frame", 7}}));
+    EXPECT_TRUE(Pictures::addSheet("sheet.plist"));
+    EXPECT_TRUE(Pictures::frame("good"));
+    for (const char* name : {"too wide", "before", "empty", "no frame"}) EXPECT_FALSE(Pictures::frame(name)) << name;
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST_F(PicturesTest, UnusedTexturesGoWhenTheFrameIsOver) {
+    CaughtLog log;
+    for (const char* file : {"removed.png", "shown.png", "wanted.png"}) writePicture(file, red);
+    auto removed = Sprite::fromFile("removed.png");
+    auto shown = Sprite::fromFile("shown.png");
+    Pictures::texture("wanted.png");
+    scene->addChild(removed);
+    scene->addChild(shown);
+
+    // The sprite still holds its texture when the screen asks.
+    removed->removeFromParent();
+    removed = nullptr;
+    Pictures::removeUnusedTextures();
+    EXPECT_TRUE(Pictures::texture("wanted.png"));
+    frames(2);
+    EXPECT_FALSE(Pictures::loadedTexture("removed.png"));
+    EXPECT_TRUE(Pictures::loadedTexture("shown.png"));
+    EXPECT_TRUE(Pictures::loadedTexture("wanted.png"));
+}
+
+TEST_F(PicturesTest, ComeFromTheBackgroundInTheOrderAsked) {
+    CaughtLog log;
+    writePicture("large.png", red, 1000, 1000);
+    writePicture("small.png", green);
+    std::vector<std::string> loaded;
+    auto ask = [&](const char* file) {
+        Pictures::loadLater(file,
+                            [&loaded](Texture* texture) { loaded.push_back(texture ? texture->file() : "none"); });
+    };
+    for (const char* file : {"large.png", "small.png", "missing.png", "large.png"}) ask(file);
+    EXPECT_TRUE(loaded.empty());
+    EXPECT_TRUE(Director::settle());
+    EXPECT_EQ(loaded, (std::vector<std::string>{"large.png", "small.png", "none", "large.png"}));
+    EXPECT_EQ(missingResources().size(), 1u);
+
+    ask("large.png");
+    Pictures::cancelLoading();
+    EXPECT_TRUE(Director::settle());
+    frames(2);
+    EXPECT_EQ(loaded.size(), 4u);
+}
+
+TEST_F(PicturesTest, AlphaIsKnownWithoutDrawingAndAfterIt) {
+    Image image = Image::filled(4, 4, Color4(255, 0, 0, 0));
+    image.pixels[4 * (1 * 4 + 2) + 3] = 99;
+    folder.write("odd.png", image.encodePng());
+    EXPECT_EQ(Pictures::fileSize("odd.png"), (Size{4, 4}));
+    EXPECT_FALSE(Pictures::loadedTexture("odd.png"));
+    RefPtr<Texture> texture = Pictures::texture("odd.png");
+    for (int drawn = 0; drawn < 2; ++drawn) {
+        EXPECT_EQ(texture->alphaAt(2, 1), 99);
+        EXPECT_EQ(texture->alphaAt(1, 2), 0);
+        EXPECT_EQ(texture->alphaAt(-1, 4), 0);
+        Drawn(4, 4, Sprite::withTexture(texture));
+    }
+}
+
+}  // namespace
