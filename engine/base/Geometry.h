@@ -40,9 +40,9 @@ struct Rect {
     float width = 0;
     float height = 0;
 
-    Rect() = default;
-    Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
-    Rect(Vec2 origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
+    constexpr Rect() = default;
+    constexpr Rect(float x, float y, float width, float height) : x(x), y(y), width(width), height(height) {}
+    constexpr Rect(Vec2 origin, Size size) : Rect(origin.x, origin.y, size.width, size.height) {}
 
     bool operator==(const Rect&) const = default;
     Vec2 origin() const { return {x, y}; }
@@ -85,9 +85,9 @@ struct Color3 {
 struct Color4 {
     uint8_t r = 255, g = 255, b = 255, a = 255;
 
-    Color4() = default;
-    Color4(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
-    explicit Color4(Color3 c, uint8_t a = 255) : Color4(c.r, c.g, c.b, a) {}
+    constexpr Color4() = default;
+    constexpr Color4(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
+    constexpr explicit Color4(Color3 c, uint8_t a = 255) : Color4(c.r, c.g, c.b, a) {}
     bool operator==(const Color4&) const = default;
     Color3 rgb() const { return {r, g, b}; }
 };
