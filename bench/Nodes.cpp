@@ -1,3 +1,4 @@
+#include "bench/Ratios.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -41,18 +42,23 @@ void movingNodes(benchmark::State& state) {
 
 void bareLoop(benchmark::State& state) {
     struct Bare {
-        Vec2 position;
+        Vec2 position, start, distance;
         Transform world;
-        char rest[sizeof(Node) - sizeof(Vec2) - sizeof(Transform)];
+        char rest[sizeof(Node) - 3 * sizeof(Vec2) - sizeof(Transform)];
     };
     std::vector<std::unique_ptr<Bare>> nodes;
-    for (int i = 0; i < parents * childrenEach; ++i) nodes.push_back(std::make_unique<Bare>());
-    float time = 0;
+    for (int i = 0; i < parents * childrenEach; ++i) {
+        nodes.push_back(std::make_unique<Bare>());
+        nodes.back()->distance = {1e9f, 5e8f};
+    }
+    std::vector<Transform> parentsWorld(parents);
+    float part = 0;
     for (auto _ : state) {
-        time += 1 / 60.0f;
-        for (auto& node : nodes) {
-            node->position = Vec2{time, time * 0.5f};
-            node->world = {1, 0, 0, 1, node->position.x, node->position.y};
+        part += 1e-9f / 60;
+        for (size_t i = 0; i < nodes.size(); ++i) {
+            Bare& node = *nodes[i];
+            node.position = node.start + node.distance * part;
+            node.world = parentsWorld[i / childrenEach] * Transform{1, 0, 0, 1, node.position.x, node.position.y};
         }
         benchmark::ClobberMemory();
     }
@@ -60,6 +66,12 @@ void bareLoop(benchmark::State& state) {
 
 }  // namespace
 
-BENCHMARK(movingNodes)->Unit(benchmark::kMicrosecond)->MinTime(1);
-BENCHMARK(bareLoop)->Unit(benchmark::kMicrosecond)->MinTime(1);
-BENCHMARK_MAIN();
+BENCHMARK(movingNodes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(bareLoop)->Unit(benchmark::kMicrosecond);
+
+int main(int argc, char** argv) {
+    benchmark::Initialize(&argc, argv);
+    Ratios ratios;
+    benchmark::RunSpecifiedBenchmarks(&ratios);
+    ratios.print("movingNodes", "bareLoop");
+}

@@ -124,7 +124,9 @@ public:
     Rect worldBox() const;
 
     /// From the node's own space to its parent's, and to the screen. Right at any time, not only after a frame.
-    const Transform& localTransform() const;
+    Transform localTransform() const {
+        return plain_ && anchor_ == Vec2{} ? Transform{1, 0, 0, 1, position_.x, position_.y} : placedTransform();
+    }
     Transform worldTransform() const;
     Vec2 toWorld(Vec2 point) const { return worldTransform().apply(point); }
     Vec2 fromWorld(Vec2 point) const { return worldTransform().inverse().apply(point); }
@@ -247,6 +249,8 @@ private:
     void letGo(Node* child, bool cleanup);
     void endActivity();
     void sortChildren() const;
+    void drawSelf(Renderer& renderer);
+    Transform placedTransform() const;
     void changeTransform() { localDirty_ = worldDirty_ = true; }
     void refreshLook();
     void refreshChildrenLook();
@@ -255,25 +259,25 @@ private:
 
     // What every frame touches comes first.
     Vec2 position_;
-    mutable bool localDirty_ = false;
+    Vec2 anchor_;
     bool worldDirty_ = true;
+    mutable bool localDirty_ = false;
     bool visible_ = true;
     uint8_t rest_ = OffScene;
     bool plain_ = true;  // neither scaled, turned nor skewed
-    mutable bool unsorted_ = false;
     bool cornerAtPosition_ = false;
     bool running_ = false;
+    mutable bool unsorted_ = false;
+    int z_ = 0;
     float globalZ_ = 0;
-    mutable Transform local_;
-    Transform world_;
     mutable std::vector<RefPtr<Node>> children_;
+    Transform world_;
 
+    mutable Transform local_;  // of a node that isn't plain
     Node* parent_ = nullptr;
     Action* firstAction_ = nullptr;
-    int z_ = 0;
     int tag_ = noTag;
     Vec2 scale_{1, 1};
-    Vec2 anchor_;
     Size size_;
     float rotation_ = 0;
     Vec2 turn_;
