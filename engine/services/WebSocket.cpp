@@ -117,7 +117,8 @@ public:
 
     virtual void open() = 0;
     virtual void send(std::string text) = 0;
-    virtual void close() = 0;
+    /// What was sent before still goes out. Nobody waits for the end of a line that nobody hears any more.
+    virtual void close(std::unique_ptr<Background::Pending> awaited = nullptr) = 0;
 
     void report(Report::Kind kind, std::string text = "") {
         Director::runLater([line = shared_from_this(), report = Report{kind, std::move(text)}] {
@@ -152,13 +153,12 @@ public:
         });
     }
 
-    /// What was sent before still goes out.
-    void close() override {
-        run([this] {
-            if (closing_ || ended_) return;
-            closing_ = true;
+    void close(std::unique_ptr<Background::Pending> awaited) override {
+        run([this, awaited = std::move(awaited)]() mutable {
+            if (ended_) return;
+            pending_ = std::move(awaited);
+            if (std::exchange(closing_, true)) return;
             if (!socket_.is_open()) return connection().close();
-            pending_ = std::make_unique<Background::Pending>();
             patience_.expires_after(handshakeTime);
             patience_.async_wait([self = shared_from_this(), this](ErrorCode error) {
                 if (!error) connection().close();
@@ -295,7 +295,7 @@ void WebSocket::send(std::string_view text) {
 void WebSocket::close() {
     if (state_ != State::Open) return;
     state_ = State::Closing;
-    line_->close();
+    line_->close(std::make_unique<Background::Pending>());
 }
 
 void WebSocket::hear(const Report& report) {

@@ -1,0 +1,49 @@
+#include "engine/services/TcpSocket.h"
+
+#include "tests/support/TestServer.h"
+
+#include <gtest/gtest.h>
+#include <chrono>
+#include <thread>
+
+namespace {
+
+/// Looks again and again until something holds, as a game does frame by frame.
+template <class Condition>
+bool soon(Condition condition) {
+    for (int i = 0; i < 5000; ++i) {
+        if (condition()) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+}
+
+}  // namespace
+
+TEST(TcpSocketTest, BytesGoBothWaysUntilTheOtherSideCloses) {
+    TestServer server;
+    server.plain([](TestServer::Line& line) { line.send("re: " + line.receive()); });
+    TcpSocket socket;
+    EXPECT_EQ(socket.send("x"), -1);
+    EXPECT_EQ(socket.receive(), "");
+
+    socket.connect("localhost", server.port());
+    EXPECT_TRUE(soon([&] { return socket.state() == TcpSocket::State::Open; }));
+    EXPECT_EQ(socket.send("hello"), 5);
+    std::string heard;
+    EXPECT_TRUE(soon([&] {
+        heard += socket.receive();
+        return socket.state() == TcpSocket::State::Closed;
+    }));
+    EXPECT_EQ(heard, "re: hello");
+    EXPECT_EQ(socket.send("x"), -1);
+}
+
+TEST(TcpSocketTest, AFailedAttemptEndsClosed) {
+    uint16_t deadPort = TestServer().port();
+    TcpSocket socket;
+    socket.connect("127.0.0.1", deadPort);
+    EXPECT_TRUE(soon([&] { return socket.state() == TcpSocket::State::Closed; }));
+    socket.connect("no-such-host.invalid", 80);
+    EXPECT_TRUE(soon([&] { return socket.state() == TcpSocket::State::Closed; }));
+}
