@@ -93,11 +93,10 @@ public:
 private:
     void serve() {
         while (!ending_) {
-            beginFresh();
-            std::erase_if(running_, [this](auto& entry) {
-                if (entry.second->cancelled) end(entry.first, *entry.second, CURLE_ABORTED_BY_CALLBACK);
-                return entry.second->cancelled.load();
-            });
+            // A cancelled download lets go of its file before a new one may take it.
+            auto fresh = takeFresh();
+            endCancelled();
+            begin(std::move(fresh));
             int count = 0;
             curl_multi_perform(multi_, &count);
             while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
@@ -111,14 +110,22 @@ private:
         running_.clear();
     }
 
-    void beginFresh() {
-        std::vector<std::shared_ptr<HttpTransfer>> fresh;
-        {
-            std::lock_guard lock(mutex_);
-            fresh.swap(fresh_);
-        }
+    std::vector<std::shared_ptr<HttpTransfer>> takeFresh() {
+        std::lock_guard lock(mutex_);
+        return std::exchange(fresh_, {});
+    }
+
+    void endCancelled() {
+        std::erase_if(running_, [this](auto& entry) {
+            bool over = entry.second->cancelled;
+            if (over) end(entry.first, *entry.second, CURLE_ABORTED_BY_CALLBACK);
+            return over;
+        });
+    }
+
+    void begin(std::vector<std::shared_ptr<HttpTransfer>> fresh) {
         for (auto& transfer : fresh) {
-            CURL* handle = transfer->begin();
+            CURL* handle = transfer->cancelled ? nullptr : transfer->begin();
             if (!handle) {
                 transfer->end(CURLE_FAILED_INIT);
                 continue;

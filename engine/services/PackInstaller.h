@@ -2,8 +2,12 @@
 
 #include "engine/base/Callback.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
+
+class HttpRequest;
+struct HttpResponse;
 
 /// Brings a resource pack up to date: compares versions, downloads the archive, unpacks it beside the target folder and
 /// moves the files over what is there. Packs add up in one folder; nothing is ever emptied. An interrupted move is
@@ -24,19 +28,24 @@ public:
 
     /// One pack at a time; the next may be started from inside `onSuccess`.
     void install(const Pack& pack);
-    bool isBusy() const;
+    bool isBusy() const { return job_ != nullptr; }
 
+    /// Of the download.
     Callback<void(int percent)> onProgress;
+    /// What the game notes in its settings here reaches the disk together with the installed version, or not at all.
     Callback<void()> onSuccess;
     Callback<void(Error)> onError;
 
     float connectSeconds = 20;
+    /// A download ends when nothing has come for so long.
+    float silentSeconds = 30;
     uint64_t largestArchive = 1ull << 30;
     uint64_t largestContent = 4ull << 30;
 
     /// Forgets which versions are installed, for a full download.
     static void forgetVersions();
-    /// Finishes a move that an earlier run left half done. Called once at the start, before any file is read.
+    /// Finishes a move that an earlier run left half done. Called once at the start, when the settings are open and
+    /// before any file is read. False when it can't be finished; the pack will then be downloaded again.
     static bool recover(std::string_view folder);
 
 protected:
@@ -44,5 +53,14 @@ protected:
 
 private:
     struct Job;
+
+    void compareVersions(const HttpResponse& version);
+    void download();
+    void unpack(const HttpResponse& archive);
+    void succeed();
+    void fail(Error error);
+
     std::shared_ptr<Job> job_;
+    RefPtr<HttpRequest> request_;
+    int percent_ = -1;
 };

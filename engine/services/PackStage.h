@@ -1,0 +1,41 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+/// The folder beside a target folder in which a resource pack is made ready. It belongs to one worker at a time.
+///
+/// Nothing in the target changes before the whole pack lies here, unpacked and safe on the disk. From then on a note
+/// says so, and the move into the target can be completed however often it is interrupted.
+class PackStage {
+public:
+    enum class Result : uint8_t { Done, BadArchive, CantWrite, Stopped };
+    struct Note {
+        std::string archive;
+        std::string version;
+    };
+
+    explicit PackStage(std::string_view target);
+
+    /// Empties it and makes the folders. False when they can't be written.
+    bool prepare();
+    /// Removes it with all that lies in it.
+    bool clear();
+    /// Where the download goes.
+    std::string archive() const { return folder_ + "archive.zip"; }
+
+    /// Refuses the whole archive when an entry would lie outside the folder, is a link, or all are too large together.
+    Result unpack(uint64_t largestContent, const std::atomic<bool>& stop);
+    /// Promises the move.
+    bool promise(const Note& note);
+    /// What was promised and not completed.
+    std::optional<Note> promised() const;
+    /// Moves file by file over what is there, then removes the stage.
+    bool moveToTarget();
+
+private:
+    const std::string target_;
+    const std::string folder_;
+};

@@ -1,0 +1,225 @@
+#include "engine/services/PackInstaller.h"
+
+#include "engine/scene/Director.h"
+#include "engine/services/Files.h"
+#include "engine/services/PackStage.h"
+#include "engine/services/Settings.h"
+#include "tests/support/TestFolder.h"
+#include "tests/support/TestServer.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <zip.h>
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+struct ZipEntry {
+    std::string name;
+    std::string content;
+    uint32_t mode = S_IFREG | 0644;
+};
+
+std::string zipOf(const std::vector<ZipEntry>& entries) {
+    TestFolder folder;
+    std::string file = folder / "made.zip";
+    zip_t* archive = zip_open(file.c_str(), ZIP_CREATE, nullptr);
+    for (const ZipEntry& entry : entries) {
+        auto* source = zip_source_buffer(archive, entry.content.data(), entry.content.size(), 0);
+        int64_t index = zip_file_add(archive, entry.name.c_str(), source, ZIP_FL_ENC_UTF_8);
+        zip_set_file_compression(archive, index, entry.content.size() < 100 ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0);
+        zip_file_set_external_attributes(archive, index, 0, ZIP_OPSYS_UNIX, entry.mode << 16);
+    }
+    EXPECT_EQ(zip_close(archive), 0);
+    return Files::read(file);
+}
+
+class PackInstallerTest : public testing::Test {
+protected:
+    PackInstallerTest() {
+        Settings::open(folder / "settings.json");
+        server.reply("/version.txt", {.body = "1.0.0.1\n"});
+        listen();
+    }
+    ~PackInstallerTest() override {
+        installer = nullptr;
+        Ref::releaseUnowned();
+        Settings::open("");
+    }
+
+    void listen() {
+        installer->onSuccess = [this] { log.push_back("success"); };
+        installer->onError = [this](PackInstaller::Error error) {
+            log.push_back("error " + std::to_string(static_cast<int>(error)));
+        };
+    }
+
+    Log install(const std::string& archive = "/pack.zip") {
+        log.clear();
+        installer->install({server.address(archive), server.address("/version.txt"), target});
+        EXPECT_TRUE(installer->isBusy());
+        EXPECT_TRUE(Director::settle());
+        EXPECT_FALSE(installer->isBusy());
+        return log;
+    }
+
+    int downloads() const {
+        auto requests = server.requests();
+        return std::ranges::count_if(requests, [](auto& request) { return request.path.ends_with(".zip"); });
+    }
+
+    TestServer server;
+    TestFolder folder;
+    const std::string target = folder / "own/tmpdir";
+    RefPtr<PackInstaller> installer = PackInstaller::create();
+    Log log;
+};
+
+}  // namespace
+
+TEST_F(PackInstallerTest, PacksAddUpInOneFolderAndComeOnlyOnce) {
+    std::string large(1'000'000, 'x');
+    server.reply("/pack.zip", {.body = zipOf({{"ui/", "", S_IFDIR | 0755}, {"ui/box.png", "new"}, {"map", large}})});
+    server.reply("/next.zip", {.body = zipOf({{"한국어/text", "안녕"}, {"empty", ""}})});
+    folder.write("own/tmpdir/ui/box.png", "old");
+    folder.write("own/tmpdir/ui/other.png", "other");
+    std::vector<int> progress;
+    installer->onProgress = [&](int percent) { progress.push_back(percent); };
+    installer->onSuccess = [&] {
+        log.push_back("success");
+        if (log.size() == 1) installer->install({server.address("/next.zip"), server.address("/version.txt"), target});
+    };
+
+    EXPECT_EQ(install(), (Log{"success", "success"}));
+    EXPECT_EQ(Files::read(target + "/ui/box.png"), "new");
+    EXPECT_EQ(Files::read(target + "/ui/other.png"), "other");
+    EXPECT_EQ(Files::read(target + "/map"), large);
+    EXPECT_EQ(Files::read(target + "/한국어/text"), "안녕");
+    EXPECT_TRUE(Files::exists(target + "/empty"));
+    EXPECT_FALSE(Files::folderExists(target + ".new"));
+    EXPECT_EQ(progress.back(), 100);
+
+    // What is installed is known after a restart, too.
+    Settings::open(folder / "settings.json");
+    EXPECT_EQ(install(), Log{"error 2"});
+    EXPECT_EQ(install("/next.zip"), Log{"error 2"});
+    EXPECT_EQ(downloads(), 2);
+
+    server.reply("/version.txt", {.body = "1.0.0.2"});
+    log.push_back("so that the next one doesn't follow");
+    listen();
+    EXPECT_EQ(install(), Log{"success"});
+    PackInstaller::forgetVersions();
+    EXPECT_EQ(install(), Log{"success"});
+}
+
+TEST_F(PackInstallerTest, UnsafeAndDamagedArchivesChangeNothing) {
+    std::string damaged = zipOf({{"good", "good"}, {"bad", "the sum over this will be wrong"}});
+    damaged[damaged.find("wrong")] = 'W';
+    std::string good = zipOf({{"good", "good"}});
+    installer->largestContent = 1000;
+    for (const auto& [what, archive] : std::vector<std::pair<std::string, std::string>>{
+             {"above the folder", zipOf({{"good", "good"}, {"a/../../bad", "bad"}})},
+             {"absolute", zipOf({{"good", "good"}, {folder / "own/bad", "bad"}})},
+             {"a link", zipOf({{"good", "good"}, {"bad", "/etc", S_IFLNK | 0777}, {"bad/passwd", "bad"}})},
+             {"too large", zipOf({{"good", "good"}, {"bad", std::string(1000, 'x')}})},
+             {"damaged", damaged},
+             {"cut", good.substr(0, good.size() / 2)},
+             {"no archive", "<html>Please log in</html>"},
+             {"empty", ""},
+             {"without files", zipOf({{"folder/", "", S_IFDIR | 0755}})},
+         }) {
+        SCOPED_TRACE(what);
+        server.reply("/pack.zip", {.body = archive});
+        EXPECT_EQ(install(), Log{"error 3"});
+        EXPECT_FALSE(Files::exists(target + "/good"));
+        EXPECT_FALSE(Files::exists(folder / "own/bad"));
+        EXPECT_FALSE(Files::folderExists(target + ".new"));
+    }
+    server.reply("/pack.zip", {.body = good});
+    EXPECT_EQ(install(), Log{"success"});
+}
+
+TEST_F(PackInstallerTest, EachFailureHasItsNumber) {
+    EXPECT_EQ(install("/missing.zip"), Log{"error 1"});
+
+    installer->silentSeconds = 1;
+    server.misbehave("/silent.zip", [](const TestServer::Request&, TestServer::Line& line) {
+        line.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
+        line.waitForEnd();
+    });
+    EXPECT_EQ(install("/silent.zip"), Log{"error 1"});
+
+    server.reply("/version.txt", {.status = 500, .body = "1.0.0.1"});
+    EXPECT_EQ(install(), Log{"error 1"});
+    server.reply("/version.txt", {.body = " \n"});
+    EXPECT_EQ(install(), Log{"error 1"});
+
+    server.reply("/version.txt", {.body = "1"});
+    server.reply("/pack.zip", {.body = zipOf({{"file", "new"}})});
+    folder.write("own/tmpdir/file/in the way", "");
+    EXPECT_EQ(install(), Log{"error 0"});
+    folder.write("own/file", "");
+    installer->install({server.address("/pack.zip"), server.address("/version.txt"), folder / "own/file/tmpdir"});
+    Director::settle();
+    EXPECT_EQ(log.back(), "error 0");
+}
+
+TEST_F(PackInstallerTest, AnInterruptedMoveIsCompletedAtTheNextStart) {
+    std::string archive = zipOf({{"first", "new"}, {"ui/second", "new"}, {"third", "new"}});
+    server.reply("/pack.zip", {.body = archive});
+    folder.write("own/tmpdir/first", "old");
+
+    // The program ends after the first of three files.
+    PackStage stage(target);
+    std::atomic<bool> stop = false;
+    ASSERT_TRUE(stage.prepare());
+    ASSERT_TRUE(Files::write(stage.archive(), archive));
+    ASSERT_EQ(stage.unpack(1000, stop), PackStage::Result::Done);
+    ASSERT_TRUE(stage.promise({server.address("/pack.zip"), "1.0.0.1"}));
+    ASSERT_EQ(rename((target + ".new/files/first").c_str(), (target + "/first").c_str()), 0);
+
+    EXPECT_TRUE(PackInstaller::recover(target));
+    for (const char* name : {"/first", "/ui/second", "/third"}) EXPECT_EQ(Files::read(target + name), "new");
+    EXPECT_FALSE(Files::folderExists(target + ".new"));
+
+    // The game never heard of it, so it asks again, and hears of the success without another download.
+    EXPECT_EQ(install(), Log{"success"});
+    EXPECT_EQ(downloads(), 0);
+    EXPECT_EQ(install(), Log{"error 2"});
+}
+
+TEST_F(PackInstallerTest, WhatWasNotUnpackedToItsEndIsThrownAway) {
+    folder.write("own/tmpdir/file", "old");
+    folder.write("own/tmpdir.new/archive.zip", "half");
+    folder.write("own/tmpdir.new/files/file", "half");
+    EXPECT_TRUE(PackInstaller::recover(target));
+    EXPECT_EQ(Files::read(target + "/file"), "old");
+    EXPECT_FALSE(Files::folderExists(target + ".new"));
+    EXPECT_TRUE(PackInstaller::recover(target));
+}
+
+TEST_F(PackInstallerTest, AnotherInstallerMayTakeOverAtAnyMoment) {
+    std::string content(3'000'000, 'x');
+    server.reply("/pack.zip", {.body = zipOf({{"file", content}, {"other", content}})});
+    for (int steps = 0; steps < 40; ++steps) {
+        log.clear();
+        installer->install({server.address("/pack.zip"), server.address("/version.txt"), target});
+        for (int i = 0; i < steps; ++i) {
+            Director::step(0);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        if (!log.empty()) break;
+        installer = PackInstaller::create();
+        listen();
+        Ref::releaseUnowned();
+    }
+    PackInstaller::forgetVersions();
+    EXPECT_EQ(install(), Log{"success"});
+    EXPECT_EQ(Files::read(target + "/file"), content);
+    EXPECT_EQ(Files::read(target + "/other"), content);
+}
