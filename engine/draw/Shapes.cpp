@@ -85,7 +85,10 @@ void Shapes::fill(std::span<const Vec2> corners, Color4 color) {
     constexpr size_t mostCorners = 65536;
     size_t first = corners_.size();
     if (corners.size() < 3) return;
-    if (!expect(first + corners.size() <= mostCorners, "A drawing has too many corners; the rest is left out.")) return;
+    if (first + corners.size() > mostCorners) {
+        if (!std::exchange(full_, true)) logLine("A drawing has too many corners; the rest is left out.");
+        return;
+    }
     for (Vec2 corner : corners) corners_.push_back({corner, color});
     for (size_t i = 2; i < corners.size(); ++i)
         for (size_t index : {first, first + i - 1, first + i}) indices_.push_back(static_cast<uint16_t>(index));
@@ -135,6 +138,7 @@ void Shapes::line(Vec2 from, Vec2 to, float width, Color4 color) {
 }
 
 void Shapes::clear() {
+    full_ = false;
     corners_.clear();
     indices_.clear();
 }

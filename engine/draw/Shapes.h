@@ -61,6 +61,7 @@ private:
 
     std::vector<Corner> corners_;
     std::vector<uint16_t> indices_;
+    bool full_ = false;
     Blend blend_;
 };
 

@@ -1,13 +1,13 @@
 #include "engine/skeleton/Skeleton.h"
 
-#include "engine/base/Log.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Sprite.h"
 #include "engine/services/Files.h"
+#include "tests/support/CaughtLog.h"
 #include "tests/support/EngineTest.h"
+#include "tests/support/TestFolder.h"
 
 #include <cmath>
-#include <filesystem>
 
 namespace {
 
@@ -44,27 +44,22 @@ class SkeletonTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        folder = std::filesystem::temp_directory_path() / "skeleton_test";
-        std::filesystem::create_directories(folder);
-        oldFolders = Files::searchFolders();
-        Files::setSearchFolders({folder.string()});
+        Files::setSearchFolders({folder.path()});
         Pictures::addTexture("walker.png", Texture::fromImage(Image::filled(64, 64, {})));
         Pictures::addTexture("ID_11001.png", Texture::fromImage(Image::filled(60, 10, {})));
         write("walker", walkerJson, walkerAtlas);
-        setLogSink([this](std::string_view line) { log.emplace_back(line); });
         forgetMissingResources();
     }
     void TearDown() override {
-        setLogSink({});
         for (const auto& name : written) SkeletonData::forget(name);
         Pictures::removeEverything();
-        Files::setSearchFolders(oldFolders);
-        std::filesystem::remove_all(folder);
+        Files::setSearchFolders({});
         EngineTest::TearDown();
     }
     void write(const std::string& name, std::string_view json, std::string_view atlas) {
-        Files::write((folder / (name + ".json")).string(), json);
-        Files::write((folder / (name + ".atlas")).string(), atlas);
+        folder.write(name + ".json", json);
+        folder.write(name + ".atlas", atlas);
+        Files::forgetLookups();
         written.push_back(name);
     }
     RefPtr<Skeleton> walker() {
@@ -80,10 +75,9 @@ protected:
         EXPECT_NEAR(box.height, expected.height, 0.01f);
     }
 
-    std::filesystem::path folder;
-    std::vector<std::string> oldFolders;
+    TestFolder folder;
+    CaughtLog log;
     std::vector<std::string> written;
-    std::vector<std::string> log;
     std::vector<std::string> told;
 };
 
@@ -338,7 +332,7 @@ TEST_F(SkeletonTest, MissingFilesGiveAStandIn) {
 
     // A download brings the files.
     Skeleton::create("WarUnit999");
-    EXPECT_EQ(log.size(), 1u);
+    EXPECT_EQ(log.lines.size(), 1u);
     write("WarUnit999", walkerJson, walkerAtlas);
     EXPECT_FALSE(SkeletonData::load("WarUnit999")->isStandIn());
 }
@@ -372,12 +366,12 @@ TEST_F(SkeletonTest, BrokenFilesGiveAStandInAndTellWhy) {
              Case{"no atlas line", R"({"bones": [{"name": "a"}]})", "texture walker.png\nhello\n"},
              Case{"no JSON", "{", goodAtlas, 2},  // the reader tells where it stopped
          }) {
-        log.clear();
+        log.lines.clear();
         std::string name = "broken" + std::to_string(number++);
         write(name, each.json, each.atlas);
         EXPECT_TRUE(SkeletonData::load(name)->isStandIn()) << each.what;
         SkeletonData::load(name);
-        EXPECT_EQ(log.size(), each.lines) << each.what << (log.empty() ? "" : ": " + log.back());
+        EXPECT_EQ(log.lines.size(), each.lines) << each.what << (log.lines.empty() ? "" : ": " + log.lines.back());
     }
 }
 
