@@ -207,9 +207,10 @@ void GraphicsDevice::draw(Renderer& renderer) {
 
 void GraphicsDevice::drawFrame() {
     static Renderer renderer;
-    renderer.clear();
-    Director::draw(renderer);
     State& state = State::get();
+    renderer.clear();
+    renderer.setPixelsPerPoint(static_cast<float>(state.screen.pixelHeight) / state.screen.points.height);
+    Director::draw(renderer);
     state.enter(state.screen);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);

@@ -52,6 +52,7 @@ struct Renderer::Lists {
         int clip;
         float z;
         bool inStencil;
+        float pixelsPerPoint;
     };
 
     std::vector<Command> commands;

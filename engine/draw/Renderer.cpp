@@ -45,7 +45,7 @@ void Renderer::clear() {
 
 // ---- Triangles
 
-Renderer::Command& Renderer::Lists::run(const Paint& paint, float z, int newVertices, float& slot) {
+inline Renderer::Command& Renderer::Lists::run(const Paint& paint, float z, int newVertices, float& slot) {
     if (!commands.empty()) {
         Command& last = commands.back();
         if (last.kind == Kind::Triangles && last.program == paint.program && last.blend == paint.blend && last.z == z &&
@@ -81,17 +81,14 @@ Renderer::Command& Renderer::Lists::run(const Paint& paint, float z, int newVert
     return run;
 }
 
-Vertex* Renderer::Lists::room(Command& run, int newVertices, int newIndices) {
-    auto grow = [](auto& list, int needed) {
-        if (static_cast<size_t>(needed) > list.size()) list.resize(std::max<size_t>(needed, list.size() * 2));
-    };
+inline Vertex* Renderer::Lists::room(Command& run, int newVertices, int newIndices) {
     int first = vertexCount;
     vertexCount += newVertices;
     indexCount += newIndices;
-    grow(vertices, vertexCount);
-    grow(indices, indexCount);
     run.vertexCount += newVertices;
     run.indexCount += newIndices;
+    if (static_cast<size_t>(vertexCount) > vertices.size()) vertices.resize(static_cast<size_t>(vertexCount) * 2);
+    if (static_cast<size_t>(indexCount) > indices.size()) indices.resize(static_cast<size_t>(indexCount) * 2);
     return vertices.data() + first;
 }
 
@@ -99,22 +96,21 @@ Vertex* Renderer::quads(const Paint& paint, int count) {
     constexpr int mostQuads = Command::maxVertices / 4;
     Lists& lists = *lists_;
     int first = lists.vertexCount;
-    bool severalRuns = count > mostQuads;
-    do {
-        int quads = std::min(count, mostQuads);
-        // Corners of one call have one slot, so a call that fills several runs starts each of them anew.
-        Command& run = lists.run(paint, z_, severalRuns ? Command::maxVertices : quads * 4, slot_);
-        int corner = run.vertexCount;
-        lists.room(run, quads * 4, quads * 6);
-        uint16_t* index = lists.indices.data() + lists.indexCount - quads * 6;
-        for (int i = 0; i < quads; ++i, corner += 4, index += 6) {
-            index[0] = static_cast<uint16_t>(corner);
-            index[1] = index[4] = static_cast<uint16_t>(corner + 1);
-            index[2] = index[3] = static_cast<uint16_t>(corner + 2);
-            index[5] = static_cast<uint16_t>(corner + 3);
-        }
-        count -= quads;
-    } while (count > 0);
+    if (count > mostQuads) [[unlikely]] {
+        // Several runs then. Corners of one call have one slot, so each run starts anew.
+        for (; count > mostQuads; count -= mostQuads) quads(paint, mostQuads);
+        lists.add(Kind::Triangles, z_);
+    }
+    Command& run = lists.run(paint, z_, count * 4, slot_);
+    int corner = run.vertexCount;
+    lists.room(run, count * 4, count * 6);
+    uint16_t* index = lists.indices.data() + lists.indexCount - count * 6;
+    for (uint16_t* end = index + count * 6; index != end; corner += 4, index += 6) {
+        index[0] = static_cast<uint16_t>(corner);
+        index[1] = index[4] = static_cast<uint16_t>(corner + 1);
+        index[2] = index[3] = static_cast<uint16_t>(corner + 2);
+        index[5] = static_cast<uint16_t>(corner + 3);
+    }
     return lists.vertices.data() + first;
 }
 
@@ -146,7 +142,7 @@ void Renderer::command(std::function<void()> function) {
     lists_->functions.push_back(std::move(function));
 }
 
-void Renderer::enter() { lists_->outer.push_back({visible_, lists_->clip, z_, inStencil_}); }
+void Renderer::enter() { lists_->outer.push_back({visible_, lists_->clip, z_, inStencil_, pixelsPerPoint_}); }
 
 void Renderer::leave() {
     Lists::Outer outer = lists_->outer.back();
@@ -155,6 +151,7 @@ void Renderer::leave() {
     lists_->clip = outer.clip;
     z_ = outer.z;
     inStencil_ = outer.inStencil;
+    pixelsPerPoint_ = outer.pixelsPerPoint;
 }
 
 void Renderer::beginClip(const Rect& screen) {
@@ -196,6 +193,7 @@ void Renderer::beginTarget(Texture* target, bool clear, Color4 clearColor) {
     command.clears = clear;
     command.color = clearColor;
     visible_ = Rect({}, target->size());
+    pixelsPerPoint_ = 1;
     inStencil_ = false;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 
+#include <cmath>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -98,8 +99,18 @@ public:
     /// False when a rectangle of the node lies wholly off the screen or the present clipping, or can't be seen for its
     /// opacity: then there is nothing to draw.
     bool isSeen(const Transform& world, Size size, uint8_t opacity = 255) const {
-        return (opacity > 0 || inStencil_) && world.apply(Rect({}, size)).overlaps(visible_);
+        // Twice the distance between the middles of both, against the sum of their sides.
+        Vec2 distance = (world.apply(size.middle()) - visible_.middle()) * 2;
+        return (opacity > 0 || inStencil_) &&
+               std::abs(distance.x) <=
+                   std::abs(world.a * size.width) + std::abs(world.c * size.height) + visible_.width &&
+               std::abs(distance.y) <=
+                   std::abs(world.b * size.width) + std::abs(world.d * size.height) + visible_.height;
     }
+
+    /// How many pixels a point takes, for who draws pixel by pixel, like texts.
+    float pixelsPerPoint() const { return pixelsPerPoint_; }
+    void setPixelsPerPoint(float pixels) { pixelsPerPoint_ = pixels; }
 
     /// Forgets everything, for the next frame.
     void clear();
@@ -123,5 +134,6 @@ private:
     Rect visible_;
     float slot_ = 0;
     float z_ = 0;
+    float pixelsPerPoint_ = 1;
     bool inStencil_ = false;
 };
