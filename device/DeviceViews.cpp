@@ -13,8 +13,10 @@ namespace {
 const Color4 night{18, 22, 38, 225};
 const Color4 gold{255, 205, 92};
 
-std::vector<Vec2> roundedBox(const Rect& box, float radius) {
+std::vector<Vec2> roundedBox(const Rect& box, float wantedRadius) {
     constexpr int steps = 8;
+    // A little straight side must remain: a border has no direction where two corners meet in a point.
+    const float radius = std::min(wantedRadius, std::min(box.width, box.height) / 2 - 0.1f);
     const Vec2 middles[] = {{box.maxX() - radius, box.maxY() - radius},
                             {box.x + radius, box.maxY() - radius},
                             {box.x + radius, box.y + radius},

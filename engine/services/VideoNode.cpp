@@ -20,7 +20,8 @@ constexpr size_t enoughAhead = 3;
 }  // namespace
 
 struct VideoNode::Film {
-    std::string file;
+    std::string name;
+    std::string path;
     bool playing = false;
     double position = 0;
     double length = 0;
@@ -48,16 +49,17 @@ VideoNode::~VideoNode() = default;
 void VideoNode::setFile(std::string_view file) {
     RefPtr<Texture> picture = film_->texture;
     film_ = std::make_unique<Film>();
-    film_->file = Files::resolve(file);
+    film_->name = file;
+    film_->path = Files::resolve(file);
     setAnimated(false);
-    if (film_->file.empty()) return reportMissing("film", file);
+    if (film_->path.empty()) return reportMissing("film", file);
     // The old picture stays until the new one is there, so that a film in a loop doesn't flicker.
     film_->texture = picture;
     seek(0);
 }
 
 void VideoNode::play() {
-    if (film_->file.empty()) return;
+    if (film_->path.empty()) return;
     if (film_->readToEnd && film_->position >= film_->length) seek(0);
     film_->playing = true;
     setAnimated(true);
@@ -77,9 +79,9 @@ bool VideoNode::isPlaying() const { return film_->playing; }
 
 void VideoNode::seek(float seconds) {
     Film& film = *film_;
-    if (film.file.empty()) return;
+    if (film.path.empty()) return;
     film.position = std::max(0.0f, seconds);
-    film.reader = std::make_shared<FilmReader>(film.file, film.position);
+    film.reader = std::make_shared<FilmReader>(film.path, film.position);
     film.ahead.clear();
     film.reading = film.readToEnd = film.started = false;
     readAhead();
@@ -101,7 +103,7 @@ void VideoNode::readAhead() {
         if (reader != present.reader) return;
         present.reading = false;
         if (!part.readable) {
-            reportMissing("film", present.file);
+            reportMissing("film", present.name);
             film_ = std::make_unique<Film>();
             return setAnimated(false);
         }

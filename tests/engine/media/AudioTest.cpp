@@ -1,0 +1,176 @@
+#include "MediaFiles.h"
+#include "engine/base/Log.h"
+#include "engine/services/Audio.h"
+#include "engine/services/Files.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace {
+
+/// What came out of one loudspeaker.
+struct Heard {
+    int peak = 0;
+    int crossings = 0;  // through silence: two a wave
+    int samples = 0;    // from the first to the last sound
+};
+
+class AudioTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        files = std::make_unique<MediaFiles>();
+        files->make("-f lavfi -i sine=frequency=500:duration=0.3 -ac 2 FOLDER/tone.ogg");
+        files->make("-f lavfi -i sine=frequency=500:duration=0.3 -ac 2 FOLDER/tune.mp3");
+    }
+    static void TearDownTestSuite() { files = nullptr; }
+
+    void SetUp() override { forgetMissingResources(); }
+    void TearDown() override {
+        Audio::shutDown();
+        Audio::setMusicVolume(1);
+        Audio::setEffectVolume(1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+    }
+
+    /// Sends the sound to a file, ten times as fast as it plays, and listens to it there.
+    void record() {
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", files->path("out.raw").c_str(), 1);
+        setenv("SDL_DISKAUDIODELAY", "2", 1);
+    }
+    std::vector<Heard> listen() {
+        SDL_Delay(120);
+        Audio::shutDown();
+        const std::string bytes = Files::read(files->path("out.raw"));
+        std::vector<int16_t> samples(bytes.size() / 2);
+        std::memcpy(samples.data(), bytes.data(), samples.size() * 2);
+        return {speaker(samples, 0), speaker(samples, 1)};
+    }
+    static Heard speaker(const std::vector<int16_t>& samples, size_t side) {
+        Heard heard;
+        int first = -1, last = 0, before = 0;
+        for (size_t i = side; i < samples.size(); i += 2) {
+            const int value = samples[i];
+            heard.peak = std::max(heard.peak, std::abs(value));
+            if (std::abs(value) < 100) continue;
+            if (first < 0) first = static_cast<int>(i / 2);
+            last = static_cast<int>(i / 2);
+            if ((value < 0) != (before < 0)) ++heard.crossings;
+            before = value;
+        }
+        heard.samples = last - first;
+        return heard;
+    }
+
+    static bool comesTrue(const std::function<bool()>& condition) {
+        for (int i = 0; i < 300; ++i) {
+            if (condition()) return true;
+            SDL_Delay(10);
+        }
+        return false;
+    }
+
+    static inline std::unique_ptr<MediaFiles> files;
+};
+
+TEST_F(AudioTest, GainPanAndPitchAreHeard) {
+    record();
+    ASSERT_GT(Audio::playEffect("tone.ogg"), 0);
+    const auto plain = listen();
+    EXPECT_GT(plain[0].peak, 2000);
+    EXPECT_NEAR(plain[0].peak, plain[1].peak, 100);
+    EXPECT_NEAR(plain[0].samples, 0.3 * 44100, 1500);
+
+    Audio::setEffectVolume(0.5f);
+    Audio::playEffect("tone.ogg", false, 2, -1, 0.5f);
+    const auto changed = listen();
+    EXPECT_NEAR(changed[0].peak, plain[0].peak / 4, plain[0].peak / 20);
+    EXPECT_LT(changed[1].peak, 20);
+    EXPECT_NEAR(changed[0].samples, plain[0].samples / 2, 1500);
+    EXPECT_NEAR(changed[0].crossings, plain[0].crossings, 12);
+}
+
+TEST_F(AudioTest, MusicPlaysOnceOrForEverAndApartFromEffects) {
+    Audio::playMusic("tune.mp3", false);
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    EXPECT_TRUE(comesTrue([] { return !Audio::isMusicPlaying(); }));
+
+    Audio::playMusic("tune.mp3");
+    Audio::stopAllEffects();
+    Audio::pauseMusic();
+    SDL_Delay(400);
+    Audio::resumeMusic();
+    SDL_Delay(400);
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    Audio::stopMusic(true);
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    Audio::playMusic("tune.mp3");
+    EXPECT_TRUE(Audio::isMusicPlaying());
+}
+
+TEST_F(AudioTest, MissingAndBrokenFilesAreSilence) {
+    files->write("broken.ogg", "OggS and then nothing that sounds");
+    Audio::playMusic("tune.mp3");
+    Audio::playMusic("missing.mp3");
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    EXPECT_EQ(Audio::playEffect("missing.ogg"), 0);
+    EXPECT_EQ(Audio::playEffect("broken.ogg"), 0);
+    Audio::loadEffect("missing.ogg");
+    Audio::unloadEffect("missing.ogg");
+    const std::vector<std::string> expected{"music: missing.mp3", "sound: missing.ogg", "sound: broken.ogg"};
+    EXPECT_EQ(missingResources(), expected);
+}
+
+TEST_F(AudioTest, AStoppedEffectLeavesTheOthersAlone) {
+    record();
+    const int left = Audio::playEffect("tone.ogg", true, 1, -1);
+    const int right = Audio::playEffect("tone.ogg", true, 1, 1);
+    EXPECT_NE(left, right);
+    Audio::stopEffect(left);
+    Audio::stopEffect(left);
+    const auto heard = listen();
+    EXPECT_LT(heard[0].samples, 44100 / 5);
+    EXPECT_GT(heard[1].samples, 44100 / 2);
+}
+
+TEST_F(AudioTest, MoreEffectsThanChannelsAreLeftOutAndUnloadingEndsThem) {
+    int played = 0;
+    for (int i = 0; i < 100; ++i) played += Audio::playEffect("tone.ogg", true) > 0;
+    EXPECT_GE(played, 16);
+    EXPECT_LT(played, 100);
+    Audio::unloadEffect("tone.ogg");
+    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+}
+
+TEST_F(AudioTest, ShutDownAndUsedAgainAtOnce) {
+    Audio::setMusicVolume(0.3f);
+    Audio::loadEffect("tone.ogg");
+    Audio::playMusic("tune.mp3");
+    Audio::shutDown();
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+    Audio::playMusic("tune.mp3");
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    EXPECT_EQ(Audio::musicVolume(), 0.3f);
+}
+
+TEST_F(AudioTest, ADeviceWithoutSoundChangesNothingElse) {
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    Audio::playMusic("tune.mp3");
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    EXPECT_EQ(Audio::playEffect("tone.ogg"), 0);
+    Audio::pauseMusic();
+    Audio::resumeAllEffects();
+    Audio::stopMusic();
+    Audio::setEffectVolume(0.4f);
+    EXPECT_EQ(Audio::effectVolume(), 0.4f);
+    EXPECT_TRUE(missingResources().empty());
+}
+
+}  // namespace
