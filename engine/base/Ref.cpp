@@ -79,5 +79,7 @@ WeakRef::WeakRef(const WeakRef& other) : link_(other.link_) {
 }
 
 WeakRef::~WeakRef() {
-    if (link_ && --link_->holders == 0) delete link_;
+    if (!link_) return;
+    assert(onEngineThread());  // a callback that a worker took with it would end up here
+    if (--link_->holders == 0) delete link_;
 }
