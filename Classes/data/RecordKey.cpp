@@ -22,8 +22,8 @@ RecordKey::RecordKey(std::string_view pattern, int number) {
 }
 
 int RecordKey::numberOf(std::string_view key) {
-    int64_t number = 0;
+    int number = 0;
     for (char c : key)
         if (c >= '0' && c <= '9' && number < 100'000'000) number = number * 10 + (c - '0');
-    return static_cast<int>(number);
+    return number;
 }

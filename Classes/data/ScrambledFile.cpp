@@ -5,6 +5,8 @@
 #include "engine/services/Settings.h"
 
 #include <algorithm>
+#include <cstdint>
+#include <cstring>
 
 // A table file is its text back to front, masked, and followed by four bytes that mean nothing.
 static constexpr size_t trailerBytes = 4;
@@ -29,12 +31,20 @@ std::string ScrambledFile::scrambledTable(std::string_view text) {
 }
 
 std::string ScrambledFile::masked(std::string_view content) {
-    // The key's closing zero belongs to it.
+    // The key's closing zero belongs to it. Eight keys in a row are a whole number of words, whatever the key's length,
+    // so the bulk goes word by word.
     std::string key = Deployment::text("tableKey") + '\0';
+    std::string keys;
+    for (int i = 0; i < 8; ++i) keys += key;
+
     std::string result(content);
-    for (size_t start = 0; start < result.size(); start += key.size()) {
-        size_t length = std::min(key.size(), result.size() - start);
-        for (size_t i = 0; i < length; ++i) result[start + i] ^= key[i];
+    size_t at = 0;
+    for (uint64_t word, mask; at + sizeof word <= result.size(); at += sizeof word) {
+        std::memcpy(&word, &result[at], sizeof word);
+        std::memcpy(&mask, &keys[at % keys.size()], sizeof mask);
+        word ^= mask;
+        std::memcpy(&result[at], &word, sizeof word);
     }
+    for (; at < result.size(); ++at) result[at] ^= key[at % key.size()];
     return result;
 }
