@@ -1,6 +1,7 @@
 #include "engine/data/Format.h"
 #include "engine/skeleton/SkeletonContent.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 #include <unordered_map>
@@ -34,6 +35,8 @@ struct Reader {
         if (value.isNumber()) return {number(value), number(value)};
         return {number(value[0]), number(value[1])};
     }
+    /// Of full colour or opacity.
+    static float part(float of255) { return std::clamp(of255 / 255, 0.0f, 1.0f); }
     /// Files give degrees clockwise, as nodes do.
     float turn(const Value& value) { return -radians(number(value)); }
 
@@ -98,8 +101,8 @@ struct Reader {
             slot.name = from["name"].text();
             slot.bone = boneNamed(from["bone"].text());
             if (const Value* color = from.find("color"))
-                slot.tint = {number((*color)[0]) / 255, number((*color)[1]) / 255, number((*color)[2]) / 255, 1};
-            slot.tint.a = number(from["opacity"], 255) / 255;
+                slot.tint = {part(number((*color)[0])), part(number((*color)[1])), part(number((*color)[2])), 1};
+            slot.tint.a = part(number(from["opacity"], 255));
             slot.additive = from["additive"].toBool();
             content.slots.push_back(std::move(slot));
         }
@@ -161,7 +164,8 @@ struct Reader {
     }
 
     void readTimeline(const Value& keys, Property property, int target, Content::Animation& animation) {
-        if (keys.empty()) return;
+        if (keys.isNone()) return;
+        if (!keys.isList() || keys.empty()) return fail("there is a list of keys without any");
         Content::Timeline timeline{property, target, static_cast<int>(animation.keys.size()), keys.size()};
         int values = property == Property::Color                                  ? 3
                      : property == Property::Place || property == Property::Scale ? 2
@@ -184,7 +188,7 @@ struct Reader {
                     break;
                 case Property::Color:
                 case Property::Opacity:
-                    for (float& value : key.value) value /= 255;
+                    for (float& value : key.value) value = part(value);
                     break;
                 default:
                     break;
