@@ -96,12 +96,13 @@ Vertex* Renderer::quads(const Paint& paint, int count) {
     constexpr int mostQuads = Command::maxVertices / 4;
     Lists& lists = *lists_;
     int first = lists.vertexCount;
+    int needed = count * 4;
     if (count > mostQuads) [[unlikely]] {
-        // Several runs then. Corners of one call have one slot, so each run starts anew.
         for (; count > mostQuads; count -= mostQuads) quads(paint, mostQuads);
-        lists.add(Kind::Triangles, z_);
+        // Corners of one call have one slot, so the last run is a new one as well.
+        needed = Command::maxVertices;
     }
-    Command& run = lists.run(paint, z_, count * 4, slot_);
+    Command& run = lists.run(paint, z_, needed, slot_);
     int corner = run.vertexCount;
     lists.room(run, count * 4, count * 6);
     uint16_t* index = lists.indices.data() + lists.indexCount - count * 6;
