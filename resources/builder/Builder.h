@@ -13,9 +13,9 @@
 
 /// Where a file belongs.
 enum class Place : unsigned char {
-    App,   // ships with the program: what is shown before the first download
-    Pack,  // comes with the resource pack
-    Sound, // comes with the sound pack
+    App,    // ships with the program: what is shown before the first download
+    Pack,   // comes with the resource pack
+    Sound,  // comes with the sound pack
 };
 
 /// Takes what a task has made.

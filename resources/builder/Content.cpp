@@ -1,0 +1,3 @@
+#include "resources/builder/Build.h"
+
+void writeContent(const BuildResult&, const BuildOptions&) {}

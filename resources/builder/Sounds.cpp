@@ -1,0 +1,3 @@
+#include "resources/builder/Builder.h"
+
+std::vector<Task> soundTasks() { return {}; }
