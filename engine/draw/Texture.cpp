@@ -17,21 +17,17 @@ RefPtr<Texture> Texture::fromFile(std::string_view file) {
         reportMissing("picture", file);
         return nullptr;
     }
-    // Where nothing is drawn, nobody may ever need the pixels.
     if (GraphicsDevice::isOpen()) return fromFile(file, Image::decode(data));
-    RefPtr<Texture> texture(new Texture());
-    texture->file_ = file;
-    texture->source_ = Source::File;
-    texture->width_ = static_cast<int>(size.width);
-    texture->height_ = static_cast<int>(size.height);
-    return texture;
+    // Where nothing is drawn, nobody may ever need the pixels.
+    return fromFile(file, Image{static_cast<int>(size.width), static_cast<int>(size.height), {}});
 }
 
 RefPtr<Texture> Texture::fromFile(std::string_view file, Image image) {
-    if (image.empty()) {
+    if (image.width == 0) {
         reportMissing("picture", file);
         return nullptr;
     }
+    if (!GraphicsDevice::isOpen()) image.pixels = {};
     RefPtr<Texture> texture = fromImage(std::move(image), file);
     texture->source_ = Source::File;
     return texture;
@@ -77,14 +73,15 @@ uint8_t Texture::alphaAt(int x, int y) const {
     return alpha_[pixel];
 }
 
-void Texture::update(Image image) {
+Image Texture::update(Image image) {
     assert(source_ != Source::Drawing);
     source_ = Source::Memory;
     width_ = image.width;
     height_ = image.height;
-    image_ = std::move(image);
+    std::swap(image_, image);
     alpha_.clear();
     changed_ = {0, 0, width_, height_};
+    return image;
 }
 
 void Texture::update(const Image& part, int x, int y) {

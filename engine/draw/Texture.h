@@ -53,8 +53,9 @@ public:
     void setSmooth(bool smooth) { smooth_ = smooth; }
     bool isSmooth() const { return smooth_; }
 
-    /// Another picture, of any size, in place of this one: for videos.
-    void update(Image image);
+    /// Another picture, of any size, in place of this one: for videos. Answers the old one, whose memory the next
+    /// picture may use.
+    Image update(Image image);
     /// Another part, with its top left corner at a pixel: for glyphs.
     void update(const Image& part, int x, int y);
 

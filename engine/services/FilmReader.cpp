@@ -41,7 +41,8 @@ struct FilmReader::Decoder {
     /// The next picture into `frame`; false at the end, and where the file breaks off.
     bool next();
     double frameStart() const;
-    Image image();
+    /// The decoded picture, in the memory of an old one if it suits.
+    Image image(Image old);
 };
 
 bool FilmReader::Decoder::open(const std::string& path, double from) {
@@ -94,9 +95,9 @@ double FilmReader::Decoder::frameStart() const {
     return static_cast<double>(frame->best_effort_timestamp - first) * av_q2d(stream->time_base);
 }
 
-Image FilmReader::Decoder::image() {
+Image FilmReader::Decoder::image(Image old) {
     const int reduction = 1 + (frame->width - 1) / largestWidth;
-    Image image;
+    Image image = std::move(old);
     image.width = std::max(1, frame->width / reduction);
     image.height = std::max(1, frame->height / reduction);
     const size_t bytes = 4 * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
@@ -134,7 +135,13 @@ FilmReader::Part FilmReader::read(int count, double now) {
         const double start = decoder.frameStart();
         decoder.end = start + decoder.frameSeconds;
         if (decoder.end <= now) continue;
-        if (Image image = decoder.image(); !image.empty()) part.pictures.push_back({start, std::move(image)});
+        Image old;
+        if (!spare_.empty()) {
+            old = std::move(spare_.back());
+            spare_.pop_back();
+        }
+        if (Image image = decoder.image(std::move(old)); !image.empty())
+            part.pictures.push_back({start, std::move(image)});
     }
     // A film without a single picture is none.
     if (decoder.end == 0) part.readable = false;
@@ -144,3 +151,5 @@ FilmReader::Part FilmReader::read(int count, double now) {
         part.length = static_cast<double>(decoder.file->duration) / AV_TIME_BASE;
     return part;
 }
+
+void FilmReader::reuse(std::vector<Image> shown) { std::move(shown.begin(), shown.end(), std::back_inserter(spare_)); }

@@ -27,6 +27,8 @@ public:
 
     /// The next pictures, at most `count`. Those that are over at `now` are left out.
     Part read(int count, double now);
+    /// Pictures that have been shown, for the next ones: fresh memory takes longer than decoding.
+    void reuse(std::vector<Image> shown);
 
 private:
     struct Decoder;
@@ -34,4 +36,5 @@ private:
     std::string file_;
     double start_;
     std::unique_ptr<Decoder> decoder_;
+    std::vector<Image> spare_;
 };

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <deque>
 #include <string>
+#include <utility>
+#include <vector>
 
 namespace {
 
@@ -29,6 +31,7 @@ struct VideoNode::Film {
     /// One for each jump. Whoever reads for an older one reads in vain.
     std::shared_ptr<FilmReader> reader;
     std::deque<FilmReader::Picture> ahead;
+    std::vector<Image> shown;
     bool reading = false;
     bool readToEnd = false;
     /// Its time stands still until there is something to see.
@@ -96,6 +99,7 @@ void VideoNode::readAhead() {
     Film& film = *film_;
     if (film.reading || film.readToEnd || film.ahead.size() > enoughAhead) return;
     film.reading = true;
+    film.reader->reuse(std::exchange(film.shown, {}));
 
     auto work = [reader = film.reader, now = film.position] { return reader->read(readAtOnce, now); };
     Callback<void(FilmReader::Part)> done(this, [this, reader = film.reader](FilmReader::Part part) {
@@ -121,16 +125,14 @@ void VideoNode::readAhead() {
 
 void VideoNode::showPresentPicture() {
     Film& film = *film_;
-    Image image;
     while (!film.ahead.empty() && film.ahead.front().start <= film.position) {
-        image = std::move(film.ahead.front().image);
+        Image image = std::move(film.ahead.front().image);
         film.ahead.pop_front();
+        if (film.texture)
+            film.shown.push_back(film.texture->update(std::move(image)));
+        else
+            film.texture = Texture::fromImage(std::move(image));
     }
-    if (image.empty()) return;
-    if (film.texture)
-        film.texture->update(std::move(image));
-    else
-        film.texture = Texture::fromImage(std::move(image));
 }
 
 void VideoNode::animate(float seconds) {
