@@ -279,15 +279,16 @@ void Label::draw(Renderer& renderer, const Transform& world) {
     bool rests = !drawn_ || world == drawnAt_;
     drawn_ = true;
     drawnAt_ = world;
-    float scale = std::hypot(world.c, world.d);
+    float pixelsPerPoint = renderer.pixelsPerPoint();
+    float scale = std::hypot(world.c, world.d) * pixelsPerPoint;
     if (scale < 0.02f) return;
-    if (!sameScale) scale = std::max(layout.scale, 1.0f);
+    if (!sameScale) scale = std::max(layout.scale, pixelsPerPoint);
     if (scale != layout.scale || layout.generation != GlyphAtlas::generation()) drawGlyphs(layout, scale);
 
     Transform place = world;
     if (rests && world.b == 0 && world.c == 0) {
-        place.tx = std::round(place.tx);
-        place.ty = std::round(place.ty);
+        place.tx = std::round(place.tx * pixelsPerPoint) / pixelsPerPoint;
+        place.ty = std::round(place.ty * pixelsPerPoint) / pixelsPerPoint;
     }
     auto color = [&](Color4 own) { return mixed(own, displayedColor(), displayedOpacity()); };
     if (shadowColor_.a > 0)

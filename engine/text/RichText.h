@@ -7,9 +7,9 @@
 
 /// How a run of text looks.
 struct TextLook {
-    std::string font;
+    std::string font = "";
     float size = 20;
-    Color4 color;
+    Color4 color = {255, 255, 255};
     int outline = 0;  // width in points
     Color4 outlineColor{0, 0, 0, 255};
     bool shadow = false;

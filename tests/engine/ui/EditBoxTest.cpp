@@ -3,15 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Format.h"
-#include "engine/scene/Director.h"
-#include "engine/scene/Layer.h"
+#include "tests/support/EngineTest.h"
 
 namespace {
 
-class EditBoxTest : public testing::Test {
+class EditBoxTest : public EngineTest {
 protected:
     void SetUp() override {
-        Director::runScene(scene);
+        EngineTest::SetUp();
         scene->addChild(box);
         box->setPosition(200, 200);
         box->began = [this] { log += "began "; };
@@ -19,22 +18,14 @@ protected:
         box->ended = [this] { log += "ended "; };
         box->returned = [this](EditBox*, EditBox::End how) { log += formatted("returned:%d ", how); };
         Keyboard::setHandler([this](bool open, Rect) { keyboardOpen = open; });
-        Director::step(0.01f);
     }
     void TearDown() override {
-        Director::reset();
+        EngineTest::TearDown();
         Keyboard::setHandler({});
     }
 
-    void tap(Vec2 place) {
-        Input::touchBegan(1, place);
-        Director::step(0.01f);
-        Input::touchEnded(1, place);
-        Director::step(0.01f);
-    }
     std::string events() { return std::exchange(log, ""); }
 
-    RefPtr<Scene> scene = Scene::create();
     RefPtr<EditBox> box = EditBox::create({200, 40});
     std::string log;
     bool keyboardOpen = false;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/Layer.h"
+
+#include <vector>
+
+/// One page shows one family of nodes. Read its function to see how they are made.
+struct Page {
+    const char* name;
+    RefPtr<Layer> (*make)();
+    /// When its picture is taken: pages that move are best seen after a while.
+    float seconds = 0.5f;
+};
+
+const std::vector<Page>& allPages();
+
+RefPtr<Layer> picturesPage();
+RefPtr<Layer> clippingPage();
+RefPtr<Layer> effectsPage();
+RefPtr<Layer> textPage();
+RefPtr<Layer> richTextPage();
+RefPtr<Layer> widgetsPage();
+RefPtr<Layer> listsPage();
+RefPtr<Layer> layoutPage();
+RefPtr<Layer> skeletonPage();
+
+/// A small text under a thing that says what it is.
+void addCaption(Node* page, const char* text, Vec2 position);
