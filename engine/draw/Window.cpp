@@ -194,8 +194,14 @@ void installPlatform() {
     SDL_StopTextInput();
     Keyboard::setHandler([](bool open, Rect screen) {
         if (!open) return SDL_StopTextInput();
-        SDL_Rect place{static_cast<int>(screen.x), static_cast<int>(Director::height - screen.maxY()),
-                       static_cast<int>(screen.width), static_cast<int>(screen.height)};
+        int width = Director::width;
+        int height = Director::height;
+        if (SDL_Window* window = SDL_GetKeyboardFocus()) SDL_GetWindowSize(window, &width, &height);
+        float x = static_cast<float>(width) / Director::width;
+        float y = static_cast<float>(height) / Director::height;
+        // Where the system may show what it suggests to type.
+        SDL_Rect place{static_cast<int>(screen.x * x), static_cast<int>((Director::height - screen.maxY()) * y),
+                       static_cast<int>(screen.width * x), static_cast<int>(screen.height * y)};
         SDL_SetTextInputRect(&place);
         SDL_StartTextInput();
     });
@@ -212,12 +218,13 @@ bool Window::run(Application& game) {
     Time::time_point last = Time::now();
     while (!Director::hasEnded() && !events.hasQuit()) {
         SDL_Event event;
-        if (hasWindow && events.isInBackground() && SDL_WaitEvent(&event)) events.read(event);
-        while (hasWindow && SDL_PollEvent(&event)) events.read(event);
         if (events.isInBackground()) {
+            if (SDL_WaitEvent(&event)) events.read(event);
             last = Time::now();
             continue;
         }
+        while (hasWindow && SDL_PollEvent(&event)) events.read(event);
+        if (events.isInBackground()) continue;
 
         Time::time_point due = last + std::chrono::duration_cast<Time::duration>(frameTime);
         std::this_thread::sleep_until(due);

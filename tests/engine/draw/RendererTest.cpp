@@ -5,6 +5,7 @@
 #include "engine/scene/Events.h"
 #include "tests/engine/draw/Drawn.h"
 #include "tests/support/CaughtLog.h"
+#include "tests/support/TestFolder.h"
 
 namespace {
 
@@ -248,6 +249,33 @@ TEST(ShaderProgram, ColoursEveryNodeThatUsesItAlike) {
     sprites->children()[0]->setVisible(false);
     static_cast<Sprite*>(sprites->children()[1].get())->setProgram(nullptr);
     EXPECT_EQ(Drawn(8, 4, sprites).at(5, 1), red);
+}
+
+TEST(ShaderProgram, MayMoveCornersToo) {
+    TestFolder folder;
+    folder.write("flap.vsh", R"(
+        attribute vec4 a_position;
+        attribute vec2 a_texCoord;
+        uniform mat4 u_matrix;
+        uniform vec2 u_wind;
+        varying vec2 v_texCoord;
+        void main() {
+            gl_Position = u_matrix * (a_position + vec4(u_wind, 0.0, 0.0));
+            v_texCoord = a_texCoord;
+        })");
+    folder.write("flap.fsh", R"(
+        precision mediump float;
+        varying vec2 v_texCoord;
+        uniform sampler2D u_texture;
+        void main() { gl_FragColor = texture2D(u_texture, v_texCoord).bgra; })");
+    auto program = ShaderProgram::fromFiles(folder / "flap.vsh", folder / "flap.fsh");
+    program->set("u_wind", 3.0f, 1.0f);
+    auto sprite = spriteAt(plain(red, 2, 2), {1, 0});
+    sprite->setProgram(program);
+    Drawn picture(8, 4, sprite);
+    EXPECT_EQ(picture.at(4, 1), blue);
+    EXPECT_EQ(picture.at(3, 1), nothing);
+    EXPECT_EQ(picture.at(4, 0), nothing);
 }
 
 TEST(ShaderProgram, ABrokenOneLeavesItsNodesDrawing) {
