@@ -71,13 +71,6 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
-/// A name that has been given away counts only after a power failure when its folder was written, too.
-void keepNames(const std::string& path) {
-    size_t slash = path.rfind('/');
-    OpenFile folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
-    if (folder) fsync(folder);
-}
-
 }  // namespace
 
 std::string Files::resolve(std::string_view name) {
@@ -173,7 +166,6 @@ bool Files::write(std::string_view path, std::string_view content) {
         unlink(fresh.c_str());
         return false;
     }
-    keepNames(target);
     forgetLookups();
     return true;
 }

@@ -175,7 +175,7 @@ PackStage::Result PackStage::unpack(uint64_t largestContent, const std::atomic<b
 
 bool PackStage::promise(const Note& note) {
     Value text = Value::map({{"archive", note.archive}, {"version", note.version}});
-    return keepOnDisk(folder_) && Files::write(folder_ + "ready", writeJson(text));
+    return keepOnDisk(folder_) && Files::write(folder_ + "ready", writeJson(text)) && keepOnDisk(folder_);
 }
 
 std::optional<PackStage::Note> PackStage::promised() const {
