@@ -50,7 +50,7 @@ namespace {
 class CacheEntry : public Output {
 public:
     CacheEntry(const Task& task, const std::string& builder, const BuildOptions& options) {
-        std::string all = builder + '\n' + task.name;
+        std::string all = builder + '\n' + task.name + '\n' + task.ingredients;
         for (const std::string& source : task.sources) all += '\n' + source + '\n' + digestOf(readSource(source));
         folder_ = fs::path(options.cache) / digestOf(all);
         unfinished_ = folder_.string() + ".new";

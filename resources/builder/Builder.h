@@ -32,6 +32,8 @@ struct Task {
     std::vector<std::string> sources;
     /// Runs on any thread, beside other tasks.
     std::function<void(Output&)> build;
+    /// Anything else that the result depends on.
+    std::string ingredients = {};
 };
 
 /// Something is wrong in a source. It ends the build with "file:line: message".

@@ -10,7 +10,7 @@
 #include <stdexcept>
 
 static const char pictureFont[] = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-static const char letterFont[] = "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf";
+static const char letterFont[] = "/usr/share/fonts/truetype/klaudia-berenika/Klaudia-Bold.ttf";
 
 namespace {
 
@@ -278,57 +278,91 @@ void Painter::beginLayer() {
     cairo_set_matrix(context(), &matrix);
 }
 
+/// The part of a surface that has anything, grown by a margin: what effects need to look at.
+struct Area {
+    int left, top, right, bottom;
+
+    static Area of(cairo_surface_t* surface, int width, int height, int margin) {
+        cairo_surface_flush(surface);
+        const unsigned char* data = cairo_image_surface_get_data(surface);
+        ptrdiff_t stride = cairo_image_surface_get_stride(surface);
+        Area area{width, height, 0, 0};
+        for (int y = 0; y < height; ++y) {
+            auto row = reinterpret_cast<const uint32_t*>(data + y * stride);
+            int first = 0, last = width;
+            while (first < width && !row[first]) ++first;
+            if (first == width) continue;
+            while (!row[last - 1]) --last;
+            area = {std::min(area.left, first), std::min(area.top, y), std::max(area.right, last), y + 1};
+        }
+        return {std::max(0, area.left - margin), std::max(0, area.top - margin), std::min(width, area.right + margin),
+                std::min(height, area.bottom + margin)};
+    }
+    int width() const { return right - left; }
+    int height() const { return bottom - top; }
+};
+
+static void applyEffects(cairo_surface_t* surface, int fullWidth, int fullHeight, const Painter::Effects& effects) {
+    double reach = effects.blur * 2;
+    for (const Painter::Effects::Edge& edge : effects.edges)
+        reach = std::max(reach, edge.width + edge.blur * 2 + std::max(std::abs(edge.x), std::abs(edge.y)));
+    Area area = Area::of(surface, fullWidth, fullHeight, static_cast<int>(std::ceil(reach)) + 1);
+    int width = area.width(), height = area.height();
+    if (width <= 0 || height <= 0) return;
+
+    Pixels pixels(surface);
+    std::vector<Pixel> picture(static_cast<size_t>(width) * height);
+    Cover cover(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            Pixel& pixel = picture[static_cast<size_t>(y) * width + x] = pixels.get(area.left + x, area.top + y);
+            recolor(pixel, effects);
+            cover.row(y)[x] = pixel.a;
+        }
+    }
+    if (effects.blur > 0) {
+        for (float Pixel::*part : {&Pixel::b, &Pixel::g, &Pixel::r, &Pixel::a}) {
+            Cover one(width, height);
+            for (size_t i = 0; i < picture.size(); ++i) one.values[i] = picture[i].*part;
+            blur(one, effects.blur);
+            for (size_t i = 0; i < picture.size(); ++i) picture[i].*part = one.values[i];
+        }
+    }
+    for (const Painter::Effects::Edge& edge : effects.edges) {
+        Cover around = grown(cover, edge.width);
+        blur(around, edge.blur);
+        int dx = static_cast<int>(std::lround(edge.x)), dy = static_cast<int>(std::lround(edge.y));
+        float alpha = static_cast<float>(edge.color.a) / 255;
+        // A blurred edge is stretched a little, so that it is as strong beside the picture as its colour says.
+        float strength = edge.blur > 0 && edge.width > 0 ? 1.4f : 1;
+        for (int y = std::max(0, dy); y < std::min(height, height + dy); ++y) {
+            for (int x = std::max(0, dx); x < std::min(width, width + dx); ++x) {
+                float a = std::min(1.0f, around.row(y - dy)[x - dx] * strength) * alpha;
+                Pixel behind{static_cast<float>(edge.color.b) / 255 * a, static_cast<float>(edge.color.g) / 255 * a,
+                             static_cast<float>(edge.color.r) / 255 * a, a};
+                Pixel& pixel = picture[static_cast<size_t>(y) * width + x];
+                pixel = blended(behind, pixel);
+            }
+        }
+    }
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            pixels.set(area.left + x, area.top + y, picture[static_cast<size_t>(y) * width + x]);
+}
+
 void Painter::endLayer(const Effects& effects) {
     cairo_t* layer = layers_.back();
     layers_.pop_back();
     cairo_surface_t* surface = cairo_get_target(layer);
-
-    bool changes = effects.blur > 0 || effects.gray > 0 || effects.light != 0 || effects.tint.a || effects.flat.a ||
-                   !effects.edges.empty();
-    if (changes) {
-        Pixels pixels(surface);
-        std::vector<Pixel> picture(static_cast<size_t>(width_) * height_);
-        Cover cover(width_, height_);
-        for (int y = 0; y < height_; ++y) {
-            for (int x = 0; x < width_; ++x) {
-                Pixel& pixel = picture[static_cast<size_t>(y) * width_ + x] = pixels.get(x, y);
-                recolor(pixel, effects);
-                cover.row(y)[x] = pixel.a;
-            }
-        }
-        if (effects.blur > 0) {
-            for (float Pixel::*part : {&Pixel::b, &Pixel::g, &Pixel::r, &Pixel::a}) {
-                Cover one(width_, height_);
-                for (size_t i = 0; i < picture.size(); ++i) one.values[i] = picture[i].*part;
-                blur(one, effects.blur);
-                for (size_t i = 0; i < picture.size(); ++i) picture[i].*part = one.values[i];
-            }
-        }
-        for (const Effects::Edge& edge : effects.edges) {
-            Cover around = grown(cover, edge.width);
-            blur(around, edge.blur);
-            int dx = static_cast<int>(std::lround(edge.x)), dy = static_cast<int>(std::lround(edge.y));
-            float alpha = static_cast<float>(edge.color.a) / 255;
-            // A blurred edge is stretched a little, so that it is as strong beside the picture as its colour says.
-            float strength = edge.blur > 0 && edge.width > 0 ? 1.4f : 1;
-            for (int y = std::max(0, dy); y < std::min(height_, height_ + dy); ++y) {
-                for (int x = std::max(0, dx); x < std::min(width_, width_ + dx); ++x) {
-                    float a = std::min(1.0f, around.row(y - dy)[x - dx] * strength) * alpha;
-                    Pixel behind{static_cast<float>(edge.color.b) / 255 * a, static_cast<float>(edge.color.g) / 255 * a,
-                                 static_cast<float>(edge.color.r) / 255 * a, a};
-                    Pixel& pixel = picture[static_cast<size_t>(y) * width_ + x];
-                    pixel = blended(behind, pixel);
-                }
-            }
-        }
-        for (int y = 0; y < height_; ++y)
-            for (int x = 0; x < width_; ++x) pixels.set(x, y, picture[static_cast<size_t>(y) * width_ + x]);
-    }
+    if (effects.blur > 0 || effects.gray > 0 || effects.light != 0 || effects.tint.a || effects.flat.a ||
+        !effects.edges.empty())
+        applyEffects(surface, width_, height_, effects);
 
     cairo_save(context());
     cairo_identity_matrix(context());
     if (effects.additive) cairo_set_operator(context(), CAIRO_OPERATOR_ADD);
     if (effects.inside) cairo_set_operator(context(), CAIRO_OPERATOR_ATOP);
+    if (effects.cuts) cairo_set_operator(context(), CAIRO_OPERATOR_DEST_OUT);
     cairo_set_source_surface(context(), surface, 0, 0);
     cairo_paint_with_alpha(context(), effects.opacity);
     cairo_restore(context());

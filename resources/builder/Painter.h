@@ -53,6 +53,8 @@ public:
         bool additive = false;
         /// Shows only where the picture below has something.
         bool inside = false;
+        /// Takes away from the picture below.
+        bool cuts = false;
     };
     void endLayer(const Effects& effects);
 

@@ -1,3 +1,209 @@
-#include "resources/builder/Builder.h"
+#include "resources/builder/Pictures.h"
 
-std::vector<Task> pictureTasks() { return {}; }
+#include "resources/builder/Builder.h"
+#include "resources/builder/Sheet.h"
+
+#include <algorithm>
+#include <set>
+
+PictureBook::PictureBook() {
+    for (const std::string& file : sourcesIn("pictures", ".pictures")) read(file, readSource(file));
+    readPictures();
+}
+
+PictureBook::PictureBook(std::string_view file, std::string_view text) {
+    read(file, text);
+    readPictures();
+}
+
+void PictureBook::read(std::string_view file, std::string_view text) {
+    files_.push_back(std::make_unique<std::vector<RecipeLine>>(readRecipes(file, text)));
+    for (const RecipeLine& line : *files_.back()) readNames(line);
+}
+
+/// Names count in all files, wherever they stand.
+void PictureBook::readNames(const RecipeLine& line) {
+    const std::string& word = line.first();
+    if (word != "color" && word != "part" && word != "table") return;
+    if (line.words.size() < 2) line.fail("'" + word + "' needs a name");
+    const std::string& name = line.words[1].text;
+    if (word == "color") {
+        if (line.words.size() != 3) line.fail("'color' takes a name and a colour");
+        if (colors_->find(name)) line.fail("there are two colours '" + name + "'");
+        colors_->set(name, line.words[2].text);
+        colorList_ += name + ' ' + line.words[2].text + '\n';
+    } else if (word == "part") {
+        if (!parts_.emplace(name, &line).second) line.fail("there are two parts '" + name + "'");
+    } else {
+        Table table{{}, &line};
+        for (size_t i = 2; i < line.words.size(); ++i) table.columns.push_back(line.words[i].text);
+        if (!tables_.emplace(name, std::move(table)).second) line.fail("there are two tables '" + name + "'");
+    }
+}
+
+void PictureBook::readPictures() {
+    std::map<std::string, const RecipeLine*> known;
+    for (const auto& file : files_) {
+        std::string sheet;
+        bool inApp = false;
+        for (const RecipeLine& line : *file) {
+            const std::string& word = line.first();
+            if (word == "sheet" || word == "files") {
+                size_t size = word == "sheet" ? 2 : 1;
+                inApp = line.words.size() == size + 1 && line.words[size].text == "app";
+                if (line.words.size() != size + inApp) line.fail("write 'sheet NAME' or 'files', and 'app' behind it");
+                sheet = word == "sheet" ? line.words[1].text : "";
+            } else if (word == "picture") {
+                if (line.words.size() != 4) line.fail("'picture' takes a name, a width and a height");
+                Family family{&line, sheet, inApp, {}};
+                expand(line, 0, colors_, family);
+                for (const Picture& picture : family.pictures) {
+                    auto [first, isNew] = known.emplace(sheet + '\n' + picture.name, &line);
+                    if (!isNew)
+                        line.fail(picture.name + " is there already: " + first->second->file + ":" +
+                                  std::to_string(first->second->number));
+                }
+                families_.push_back(std::move(family));
+            } else if (word != "color" && word != "part" && word != "table") {
+                line.fail("'" + word + "' is none of color, part, table, sheet, files and picture");
+            }
+        }
+    }
+}
+
+/// Makes one picture for each combination of the values that the recipe's `each` lines give.
+void PictureBook::expand(const RecipeLine& recipe, size_t each, std::shared_ptr<RecipeScope> scope,
+                         Family& family) const {
+    while (each < recipe.below.size() && recipe.below[each].first() != "each") ++each;
+    if (each == recipe.below.size()) {
+        int width = static_cast<int>(scope->number(recipe, recipe.words[2]));
+        int height = static_cast<int>(scope->number(recipe, recipe.words[3]));
+        if (width < 1 || height < 1) recipe.fail("a picture must have a size");
+        family.pictures.push_back({scope->text(recipe, {recipe.words[1].text, true}), width, height, std::move(scope)});
+        return;
+    }
+
+    const RecipeLine& line = recipe.below[each];
+    if (line.words.size() < 2) line.fail("'each' needs a name");
+    const std::string& name = line.words[1].text;
+    if (!line.below.empty()) {
+        std::vector<std::string> columns;
+        for (size_t i = 1; i < line.words.size(); ++i) columns.push_back(line.words[i].text);
+        expandRows(recipe, each + 1, scope, family, columns, line.below);
+    } else if (line.words.size() == 2) {
+        auto table = tables_.find(name);
+        if (table == tables_.end()) line.fail("there is no table '" + name + "'");
+        expandRows(recipe, each + 1, scope, family, table->second.columns, table->second.line->below);
+    } else {
+        for (size_t i = 2; i < line.words.size(); ++i) {
+            bool isRange = line.words[i].text.find("..") != std::string::npos;
+            auto [from, to] = isRange ? recipeRange(line, line.words[i], *scope) : std::pair(0, 0);
+            for (int value = from; value <= to; ++value) {
+                auto inner = std::make_shared<RecipeScope>(*scope);
+                inner->set(name, isRange ? std::to_string(value) : line.words[i].text);
+                expand(recipe, each + 1, std::move(inner), family);
+            }
+        }
+    }
+}
+
+void PictureBook::expandRows(const RecipeLine& recipe, size_t each, const std::shared_ptr<RecipeScope>& scope,
+                             Family& family, const std::vector<std::string>& columns,
+                             const std::vector<RecipeLine>& rows) const {
+    for (const RecipeLine& row : rows) {
+        if (row.words.size() != columns.size())
+            row.fail("this row has " + std::to_string(row.words.size()) + " values, not " +
+                     std::to_string(columns.size()));
+        bool isRange = !row.words[0].quoted && row.first().find("..") != std::string::npos;
+        auto [from, to] = isRange ? recipeRange(row, row.words[0], *scope) : std::pair(0, 0);
+        for (int value = from; value <= to; ++value) {
+            auto inner = std::make_shared<RecipeScope>(*scope);
+            for (size_t i = 0; i < columns.size(); ++i) inner->set(columns[i], row.words[i].text);
+            if (isRange) inner->set(columns[0], value);
+            expand(recipe, each, std::move(inner), family);
+        }
+    }
+}
+
+Image PictureBook::paint(const Family& family, const Picture& picture) const {
+    Painter painter(picture.width, picture.height);
+    paintRecipe(painter, family.recipe->below, *picture.scope, parts_);
+    return painter.image();
+}
+
+/// Writes lines out again, and the parts that they use.
+static void spellOut(const std::vector<RecipeLine>& lines, const RecipeParts& parts, std::set<std::string>& seen,
+                     std::string& text) {
+    for (const RecipeLine& line : lines) {
+        for (const RecipeWord& word : line.words) text += (word.quoted ? "\"" : "") + word.text + ' ';
+        text += '\n';
+        spellOut(line.below, parts, seen, text);
+        // A part's name may be put together from values: then all parts that begin like it count.
+        std::string_view name = line.first();
+        size_t fixed = std::min(name.find('{'), name.size());
+        for (const auto& [partName, part] : parts) {
+            bool isUsed = fixed == name.size() ? partName == name : partName.starts_with(name.substr(0, fixed));
+            if (!isUsed || !seen.insert(partName).second) continue;
+            for (const RecipeWord& word : part->words) text += word.text + ' ';
+            spellOut(part->below, parts, seen, text);
+        }
+    }
+}
+
+std::string PictureBook::ingredients(const Family& family) const {
+    std::string text = colorList_;
+    for (const RecipeWord& word : family.recipe->words) text += word.text + ' ';
+    std::set<std::string> seen;
+    spellOut(family.recipe->below, parts_, seen, text);
+    for (const RecipeLine& line : family.recipe->below) {
+        auto table =
+            line.first() == "each" && line.words.size() == 2 ? tables_.find(line.words[1].text) : tables_.end();
+        if (table == tables_.end()) continue;
+        for (const std::string& column : table->second.columns) text += column + ' ';
+        spellOut(table->second.line->below, {}, seen, text);
+    }
+    return text;
+}
+
+std::vector<Task> pictureTasks() {
+    auto book = std::make_shared<PictureBook>();
+    std::vector<Task> tasks;
+    std::map<std::string, std::vector<const PictureBook::Family*>> sheets;
+    for (const PictureBook::Family& family : book->families()) {
+        if (!family.sheet.empty()) {
+            sheets[family.sheet].push_back(&family);
+            continue;
+        }
+        // Large families are shared out, so that all cores have something to do.
+        constexpr size_t most = 60;
+        for (size_t start = 0; start < family.pictures.size(); start += most) {
+            auto build = [book, &family, start](Output& output) {
+                for (size_t i = start; i < std::min(start + most, family.pictures.size()); ++i) {
+                    const PictureBook::Picture& picture = family.pictures[i];
+                    output.write(family.inApp ? Place::App : Place::Pack, picture.name,
+                                 book->paint(family, picture).encodePng());
+                }
+            };
+            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),
+                             {},
+                             build,
+                             book->ingredients(family)});
+        }
+    }
+    for (const auto& [name, families] : sheets) {
+        std::string ingredients;
+        for (const PictureBook::Family* family : families) ingredients += book->ingredients(*family);
+        auto build = [book, name, families](Output& output) {
+            Sheet sheet;
+            for (const PictureBook::Family* family : families)
+                for (const PictureBook::Picture& picture : family->pictures)
+                    sheet.add(picture.name, book->paint(*family, picture));
+            sheet.write(output, families[0]->inApp ? Place::App : Place::Pack, name);
+        };
+        tasks.push_back({"sheet " + name, {}, build, ingredients});
+    }
+    // The longest first: sheets, the large ones in front.
+    std::ranges::stable_sort(tasks,
+                             [](const Task& a, const Task& b) { return a.ingredients.size() > b.ingredients.size(); });
+    return tasks;
+}
