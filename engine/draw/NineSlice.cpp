@@ -41,9 +41,7 @@ RefPtr<NineSlice> NineSlice::withFrame(SpriteFrame* frame, Rect middle) {
 }
 
 bool NineSlice::initWithPicture(std::string_view picture, Rect middle) {
-    if (SpriteFrame* frame = Pictures::frame(picture)) return initWithFrame(frame, middle);
-    Texture* texture = Pictures::texture(picture);
-    return texture && initWithFrame(make<SpriteFrame>(texture, Rect({}, texture->size())), middle);
+    return initWithFrame(Pictures::picture(picture), middle);
 }
 
 bool NineSlice::initWithFrame(SpriteFrame* frame, Rect middle) {

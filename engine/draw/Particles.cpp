@@ -107,12 +107,7 @@ bool Particles::initFromSettings(const Value& settings) {
     followsNode = settings["followsNode"].toBool();
     removesItself = settings["removesItself"].toBool();
     blend = settings["additive"].toBool() ? Blend::additive() : Blend::normal();
-    if (const std::string& picture = settings["picture"].text(); !picture.empty()) {
-        if (SpriteFrame* frame = Pictures::frame(picture))
-            setFrame(frame);
-        else
-            setTexture(Pictures::texture(picture));
-    }
+    if (const std::string& picture = settings["picture"].text(); !picture.empty()) setFrame(Pictures::picture(picture));
     return true;
 }
 

@@ -127,6 +127,12 @@ SpriteFrame* frame(std::string_view name) {
     return found == state().frames.end() ? nullptr : found->second.get();
 }
 
+RefPtr<SpriteFrame> picture(std::string_view name) {
+    if (SpriteFrame* known = frame(name)) return known;
+    Texture* whole = texture(name);
+    return whole ? make<SpriteFrame>(whole, Rect({}, whole->size())) : nullptr;
+}
+
 void addFrame(SpriteFrame* frame) { state().frames[frame->name()] = frame; }
 
 // ---- Textures

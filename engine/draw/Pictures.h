@@ -63,6 +63,8 @@ bool hasSheet(std::string_view sheet);
 
 /// None when no loaded sheet has it, which is not reported: callers load the sheet then, or look for a file.
 SpriteFrame* frame(std::string_view name);
+/// A picture wherever it is: the frame of a sheet first, then a file; none when there is neither.
+RefPtr<SpriteFrame> picture(std::string_view name);
 void addFrame(SpriteFrame* frame);
 
 /// The texture of a file, loaded now if it isn't yet; none when missing.

@@ -256,10 +256,7 @@ RefPtr<Streak> Streak::create(float fadeSeconds, float smallestStep, float width
     streak->smallestStep_ = smallestStep;
     streak->width_ = width;
     streak->setColor(color);
-    streak->frame_ = Pictures::frame(picture);
-    if (!streak->frame_)
-        if (Texture* texture = Pictures::texture(picture))
-            streak->frame_ = make<SpriteFrame>(texture, Rect({}, texture->size()));
+    streak->frame_ = Pictures::picture(picture);
     streak->setAnimated(true);
     return streak;
 }

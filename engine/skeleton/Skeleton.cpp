@@ -116,13 +116,7 @@ bool Skeleton::setAttachment(std::string_view slot, std::string_view attachment)
 void Skeleton::setSprite(std::string_view slotName, std::string_view picture, std::string_view attachment) {
     int slot = data_->content().slot(slotName);
     if (slot == SkeletonData::Content::none || picture.size() < 5) return;
-    RefPtr<SpriteFrame> frame = Pictures::frame(picture);
-    if (!frame) {
-        Texture* texture = Pictures::texture(picture);
-        if (!texture) return;
-        frame = make<SpriteFrame>(texture, Rect({}, texture->size()));
-    }
-    pose_->setPicture(slot, attachment, *frame);
+    if (RefPtr<SpriteFrame> frame = Pictures::picture(picture)) pose_->setPicture(slot, attachment, *frame);
 }
 
 void Skeleton::setAttachmentOpacity(std::string_view slotName, std::string_view attachment, uint8_t opacity) {

@@ -113,8 +113,7 @@ void EditBox::refresh() {
         label_->setText(shown);
     }
 
-    constexpr float part[] = {0, 0.5f, 1};
-    float side = part[static_cast<int>(align_)];
+    float side = spaceBefore(align_);
     Vec2 place{margin + (width() - 2 * margin) * side, std::floor(height() / 2)};
     for (Label* label : {label_.get(), placeholder_.get()}) {
         label->setAnchor({side, 0.5f});

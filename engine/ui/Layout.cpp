@@ -73,7 +73,7 @@ Label& labelOf(Node& node) {
 void setPicture(Node& node, const Values& v) {
     const std::string& name = v.text();
     if (auto* sprite = dynamic_cast<Sprite*>(&node))
-        Pictures::frame(name) ? sprite->showFrame(name) : sprite->showFile(name);
+        sprite->setFrame(Pictures::picture(name));
     else if (auto* image = dynamic_cast<ImageView*>(&node))
         image->setPicture(name);
     else if (auto* button = dynamic_cast<Button*>(&node))

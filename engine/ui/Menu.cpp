@@ -31,7 +31,7 @@ RefPtr<MenuItemSprite> MenuItemSprite::create(Node* normal, Node* selected, Node
 }
 
 RefPtr<MenuItemSprite> MenuItemSprite::fromPicture(std::string_view picture, Function function) {
-    auto face = Pictures::frame(picture) ? Sprite::fromFrame(picture) : Sprite::fromFile(picture);
+    auto face = Sprite::withFrame(Pictures::picture(picture));
     return face ? create(face, nullptr, nullptr, std::move(function)) : nullptr;
 }
 

@@ -77,13 +77,6 @@ void Widget::drawPart(Node* part, Renderer& renderer, const Transform& world) co
 
 // ---- ImageView
 
-/// The frame of a sheet comes first, then a file; none when there is neither.
-static RefPtr<SpriteFrame> findPicture(std::string_view name) {
-    if (SpriteFrame* frame = Pictures::frame(name)) return frame;
-    Texture* texture = Pictures::texture(name);
-    return texture ? make<SpriteFrame>(texture, Rect({}, texture->size())) : nullptr;
-}
-
 RefPtr<ImageView> ImageView::create(std::string_view picture) {
     auto image = make<ImageView>();
     image->setPicture(picture);
@@ -94,7 +87,7 @@ ImageView::ImageView() = default;
 ImageView::~ImageView() = default;
 
 bool ImageView::setPicture(std::string_view picture) {
-    RefPtr<SpriteFrame> frame = picture.empty() ? nullptr : findPicture(picture);
+    RefPtr<SpriteFrame> frame = picture.empty() ? nullptr : Pictures::picture(picture);
     if (!frame && !picture.empty()) return false;
     setFrame(frame);
     return true;
@@ -316,7 +309,7 @@ LoadingBar::LoadingBar() = default;
 LoadingBar::~LoadingBar() = default;
 
 void LoadingBar::setPicture(std::string_view picture) {
-    RefPtr<SpriteFrame> frame = picture.empty() ? nullptr : findPicture(picture);
+    RefPtr<SpriteFrame> frame = picture.empty() ? nullptr : Pictures::picture(picture);
     if (!frame) return;
     picture_ = ProgressPicture::create(Sprite::withFrame(frame), ProgressPicture::Kind::Bar);
     picture_->setAnchor({});
