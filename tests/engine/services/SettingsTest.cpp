@@ -86,11 +86,10 @@ TEST_F(SettingsTest, AFlushThatFailsSaysSoAndIsMadeUpFor) {
 
 TEST(DeploymentTest, TheCommandLineWinsOverThePackagedFile) {
     TestFolder folder;
-    Deployment::load(folder.write("deployment.json", R"({"gameServer": "http://game/", "port": 8080})"));
-    EXPECT_EQ(Deployment::text("gameServer"), "http://game/");
-    EXPECT_EQ(Deployment::number("port"), 8080);
-    EXPECT_EQ(Deployment::text("unknown"), "");
-
     Deployment::override("port", "9000");
+    Deployment::load(folder.write("deployment.json", R"({"server": "http://game/", "port": 8080, "number": 7})"));
+    EXPECT_EQ(Deployment::text("server"), "http://game/");
+    EXPECT_EQ(Deployment::number("number"), 7);
     EXPECT_EQ(Deployment::number("port"), 9000);
+    EXPECT_EQ(Deployment::text("unknown"), "");
 }
