@@ -13,7 +13,7 @@
 /// Shows what screens are made of, a page for each family of nodes:
 ///
 ///     gallery                 in a window; the arrows turn the pages
-///     gallery --out FOLDER    saves every page as a picture, without a window
+///     gallery --out FOLDER    saves every page as a picture, without a window; fails if anything is missing
 
 const std::vector<Page>& allPages() {
     static const std::vector<Page> pages{
@@ -57,7 +57,7 @@ static bool savePages(const std::string& folder) {
         if (!Files::write(file, GraphicsDevice::screenshot().encodePng())) return false;
         logLine("%s", file);
     }
-    return true;
+    return missingResources().empty();
 }
 
 class Gallery : public Application {
@@ -69,7 +69,6 @@ public:
 
 private:
     void turnTo(size_t page) {
-        page_ = page;
         auto scene = sceneOf(allPages()[page]);
         addArrow(scene, "<", 60, page + allPages().size() - 1);
         addArrow(scene, ">", 1220, page + 1);
@@ -85,8 +84,6 @@ private:
         arrow->setClickHandler([this, page] { turnTo(page % allPages().size()); });
         scene->addChild(arrow, 1);
     }
-
-    size_t page_ = 0;
 };
 
 int main(int argc, char** argv) {

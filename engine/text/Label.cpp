@@ -203,16 +203,15 @@ Label::Layout Label::setLines(float fontSize) const {
 }
 
 void Label::placeGlyphs(Layout& layout) const {
-    constexpr float part[] = {0, 0.5f, 1};
     float step = layout.lineHeight + lineSpacing_;
     float textHeight = step * static_cast<float>(layout.lines.size()) - lineSpacing_;
     // Whole points, so that letters stay sharp.
-    float top = layout.size.height - std::floor((layout.size.height - textHeight) * part[static_cast<int>(alignV_)]);
+    float top = layout.size.height - std::floor((layout.size.height - textHeight) * spaceBefore(alignV_));
     float foot = top - face_->baseline(layout.fontSize) -
                  std::round((layout.lineHeight - face_->lineHeight(layout.fontSize)) / 2);
 
     for (const Lines::Line& line : layout.lines) {
-        float x = std::floor((layout.size.width - line.width) * part[static_cast<int>(align_)]);
+        float x = std::floor((layout.size.width - line.width) * spaceBefore(align_));
         for (size_t i = line.first; i < line.first + line.count; ++i) {
             const auto& item = layout.items[i];
             if (item.character != ' ') layout.glyphs.push_back({face_->glyph(item.character), {x, foot}});

@@ -11,6 +11,10 @@ class FontFace;
 enum class Align : uint8_t { Left, Center, Right };
 enum class AlignV : uint8_t { Top, Center, Bottom };
 
+/// How much of the free space lies before the text: nothing, half or all of it.
+constexpr float spaceBefore(Align align) { return static_cast<float>(align) / 2; }
+constexpr float spaceBefore(AlignV align) { return static_cast<float>(align) / 2; }
+
 /// A text on the screen. Its size is right directly after every change, also without a graphics context; changing the
 /// text costs no texture, since glyphs come from shared atlases.
 class Label : public Node {

@@ -151,10 +151,9 @@ void RichBlock::layOut() {
 
     Size size{box_.width > 0 ? box_.width : textSize_.width, box_.height > 0 ? box_.height : textSize_.height};
     setContentSize(size);
-    constexpr float part[] = {0, 0.5f, 1};
-    float top = size.height - std::floor((size.height - textSize_.height) * part[static_cast<int>(alignV_)]);
+    float top = size.height - std::floor((size.height - textSize_.height) * spaceBefore(alignV_));
     for (const Row& row : rows) {
-        addRow(row, {std::floor((size.width - row.width) * part[static_cast<int>(align_)]), top - row.above});
+        addRow(row, {std::floor((size.width - row.width) * spaceBefore(align_)), top - row.above});
         top -= row.height() + lineSpacing_;
     }
 }
