@@ -2,6 +2,8 @@
 
 #include "resources/builder/Builder.h"
 
+#include "engine/data/Format.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -55,11 +57,21 @@ std::vector<RecipeLine> readRecipes(std::string_view file, std::string_view text
     return lines;
 }
 
-void RecipeScope::set(std::string_view name, double value) {
-    char buffer[32];
-    auto end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
-    set(name, std::string(buffer, end));
+static std::string written(double value, std::string_view format) {
+    std::string text;
+    if (value == std::floor(value)) {
+        text = std::to_string(static_cast<long long>(value));
+    } else {
+        char buffer[32];
+        text.assign(buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr);
+    }
+    size_t digits = 0;
+    std::from_chars(format.data(), format.data() + format.size(), digits);
+    if (text.size() < digits) text.insert(0, digits - text.size(), '0');
+    return text;
 }
+
+void RecipeScope::set(std::string_view name, double value) { set(name, written(value, "")); }
 
 const std::string* RecipeScope::find(std::string_view name) const {
     for (const RecipeScope* scope = this; scope; scope = scope->around_) {
@@ -204,20 +216,6 @@ private:
 
 }  // namespace
 
-static std::string written(double value, std::string_view format) {
-    std::string text;
-    if (value == std::floor(value)) {
-        text = std::to_string(static_cast<long long>(value));
-    } else {
-        char buffer[32];
-        text.assign(buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr);
-    }
-    size_t digits = 0;
-    std::from_chars(format.data(), format.data() + format.size(), digits);
-    if (text.size() < digits) text.insert(0, digits - text.size(), '0');
-    return text;
-}
-
 std::string RecipeScope::filled(const RecipeLine& line, std::string_view text) const {
     std::string result;
     for (size_t open; (open = text.find('{')) != text.npos;) {
@@ -253,8 +251,12 @@ double RecipeScope::number(const RecipeLine& line, const RecipeWord& word) const
     return *value;
 }
 
-bool RecipeScope::isNumber(const RecipeWord& word) const {
-    return !word.quoted && (word.text.find('{') != word.text.npos || Formula(*this, word.text, 0).value());
+std::string RecipeScope::value(const RecipeLine& line, const RecipeWord& word) const {
+    std::string value = text(line, word);
+    if (word.quoted) return value;
+    if (std::optional<double> number = Formula(*this, value, 0).value()) return written(*number, "");
+    if (std::optional<Color4> c = findColor(value)) return formatted("#%02x%02x%02x%02x", c->r, c->g, c->b, c->a);
+    return value;
 }
 
 static std::optional<Color4> colorFromDigits(std::string_view text) {
@@ -269,24 +271,22 @@ static std::optional<Color4> colorFromDigits(std::string_view text) {
                   static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value));
 }
 
-Color4 RecipeScope::color(const RecipeLine& line, const RecipeWord& word) const {
-    std::string text = filled(line, word.text);
+std::optional<Color4> RecipeScope::findColor(std::string text) const {
     // The colour's name may be a variable whose value has changes of its own: `color-20` where color is `gold/50`.
-    for (int depth = 0; text.front() != '#'; ++depth) {
+    for (int depth = 0; !text.starts_with('#'); ++depth) {
         size_t end = std::min(text.find_first_of("+-/"), text.size());
         const std::string* value = find(std::string_view(text).substr(0, end));
-        if (!value || value->empty() || depth > 8) line.fail("there is no colour '" + word.text + "'");
+        if (!value || depth > 8) return std::nullopt;
         text = *value + text.substr(end);
     }
     size_t end = std::min(text.find_first_of("+-/"), text.size());
     std::optional<Color4> color = colorFromDigits(std::string_view(text).substr(0, end));
-    if (!color) line.fail("'" + text.substr(0, end) + "' is no colour");
 
-    for (size_t at = end; at < text.size();) {
+    for (size_t at = end; color && at < text.size();) {
         char change = text[at];
         size_t next = std::min(text.find_first_of("+-/", at + 1), text.size());
         std::optional<double> amount = Formula(*this, std::string_view(text).substr(at + 1, next - at - 1), 0).value();
-        if (!amount) line.fail("'" + text + "' is no colour");
+        if (!amount) return std::nullopt;
         double part = *amount / 100;
         auto toward = [part](uint8_t from, int goal) {
             return static_cast<uint8_t>(std::clamp(from + (goal - from) * part, 0.0, 255.0));
@@ -299,5 +299,11 @@ Color4 RecipeScope::color(const RecipeLine& line, const RecipeWord& word) const 
         }
         at = next;
     }
+    return color;
+}
+
+Color4 RecipeScope::color(const RecipeLine& line, const RecipeWord& word) const {
+    std::optional<Color4> color = findColor(filled(line, word.text));
+    if (!color) line.fail("there is no colour '" + word.text + "'");
     return *color;
 }

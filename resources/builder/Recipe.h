@@ -3,6 +3,7 @@
 #include "engine/base/Geometry.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,11 +48,12 @@ public:
     double number(const RecipeLine& line, const RecipeWord& word) const;
     /// `gold`, `#f2c14e`, `gold+20` lighter, `gold-20` darker, `gold/50` half transparent. Colours are variables too.
     Color4 color(const RecipeLine& line, const RecipeWord& word) const;
-    /// Whether a word is a number in this scope: `12`, `w/2`.
-    bool isNumber(const RecipeWord& word) const;
+    /// What to keep of a word in another variable: numbers and colours are worked out, the rest is taken as text.
+    std::string value(const RecipeLine& line, const RecipeWord& word) const;
 
 private:
     std::string filled(const RecipeLine& line, std::string_view text) const;
+    std::optional<Color4> findColor(std::string text) const;
 
     std::map<std::string, std::string, std::less<>> values_;
     const RecipeScope* around_ = nullptr;

@@ -563,11 +563,7 @@ void RecipePainter::part(const Command& command, const RecipeLine& recipe) {
         }
         if (std::ranges::find(names, name) == names.end() && name != "w" && name != "h")
             command.line.fail("'" + command.line.first() + "' has no value '" + word->text + "'");
-        // Numbers are worked out here, where their variables mean what the caller sees.
-        if (command.scope.isNumber(value))
-            inner.set(name, command.number(&value));
-        else
-            inner.set(name, command.text(&value));
+        inner.set(name, command.scope.value(command.line, value));
     }
     for (const std::string& name : names)
         if (!inner.find(name)) command.line.fail("'" + command.line.first() + "' needs a value for '" + name + "'");
@@ -596,17 +592,15 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
         if (word == "each") continue;  // says which pictures there are
         if (word == "let") {
             if (line.words.size() != 3) line.fail("'let' takes a name and a value");
-            const RecipeWord& value = line.words[2];
-            if (scope.isNumber(value))
-                scope.set(line.words[1].text, scope.number(line, value));
-            else
-                scope.set(line.words[1].text, scope.text(line, value));
+            scope.set(line.words[1].text, scope.value(line, line.words[2]));
             continue;
         }
         if (word == "when") {
-            if (line.words.size() != 2) line.fail("'when' takes one condition without spaces");
+            bool compares = line.words.size() == 4 && line.words[2].text == "is";
+            if (!compares && line.words.size() != 2) line.fail("write 'when n>3' or 'when name is value'");
             RecipeScope inner(&scope);
-            if (scope.number(line, line.words[1]) != 0) draw(line.below, inner);
+            if (compares ? scope.text(line, line.words[1]) == line.words[3].text : scope.number(line, line.words[1]) != 0)
+                draw(line.below, inner);
             continue;
         }
         Command command(line, scope);
