@@ -31,41 +31,51 @@ void Sheet::add(std::string name, Image picture) {
     entries_.push_back({std::move(name), std::move(picture), left, top, right - left, bottom - top});
 }
 
-/// Places all rectangles in the smallest picture that holds them. False when none does.
-static bool pack(std::vector<stbrp_rect>& places, int& width, int& height) {
+std::pair<int, int> packPlaces(std::vector<PackedPlace>& places) {
+    constexpr int largestSide = 2048;
+    std::vector<stbrp_rect> boxes;
     int64_t area = 0;
-    for (const stbrp_rect& place : places) area += int64_t{place.w} * place.h;
-    std::vector<stbrp_node> nodes(Sheet::largestSide);
-    for (int size = 64; size <= Sheet::largestSide * 2; size *= 2) {
-        width = std::min(size, Sheet::largestSide);
-        for (height = size / 2; height <= std::min(size, Sheet::largestSide); height += std::max(64, size / 8)) {
+    for (const PackedPlace& place : places) {
+        boxes.push_back({static_cast<int>(boxes.size()), place.width + gap, place.height + gap, 0, 0, 0});
+        area += int64_t{boxes.back().w} * boxes.back().h;
+    }
+    std::vector<stbrp_node> nodes(largestSide);
+    for (int size = 64; size <= largestSide * 2; size *= 2) {
+        const int width = std::min(size, largestSide);
+        for (int height = size / 2; height <= width; height += std::max(64, size / 8)) {
             if (int64_t{width} * height < area) continue;
             stbrp_context context;
             stbrp_init_target(&context, width, height, nodes.data(), width);
             stbrp_setup_heuristic(&context, STBRP_HEURISTIC_Skyline_BF_sortHeight);
-            if (stbrp_pack_rects(&context, places.data(), static_cast<int>(places.size()))) return true;
+            if (!stbrp_pack_rects(&context, boxes.data(), static_cast<int>(boxes.size()))) continue;
+            for (const stbrp_rect& box : boxes) {
+                places[box.id].x = box.x;
+                places[box.id].y = box.y;
+            }
+            return {width, height};
         }
     }
-    return false;
+    throw std::runtime_error("the pictures don't fit into one sheet: move some into another");
+}
+
+void copyPicture(const Image& from, int left, int top, const PackedPlace& place, Image& to) {
+    for (int y = 0; y < place.height; ++y)
+        std::memcpy(&to.pixels[(static_cast<size_t>(place.y + y) * to.width + place.x) * 4],
+                    &from.pixels[(static_cast<size_t>(top + y) * from.width + left) * 4],
+                    static_cast<size_t>(place.width) * 4);
 }
 
 void Sheet::write(Output& output, Place place, const std::string& name) const {
-    std::vector<stbrp_rect> places;
-    for (const Entry& entry : entries_)
-        places.push_back({static_cast<int>(places.size()), entry.width + gap, entry.height + gap, 0, 0, 0});
-    int width = 0, height = 0;
-    if (!pack(places, width, height))
-        throw std::runtime_error("the pictures don't fit into one sheet: move some into another");
+    std::vector<PackedPlace> places;
+    for (const Entry& entry : entries_) places.push_back({entry.width, entry.height});
+    const auto [width, height] = packPlaces(places);
 
     Image all = Image::filled(width, height, {0, 0, 0, 0});
     std::vector<Value::Entry> frames;
-    for (const stbrp_rect& at : places) {
-        const Entry& entry = entries_[at.id];
-        for (int y = 0; y < entry.height; ++y)
-            std::memcpy(
-                &all.pixels[(static_cast<size_t>(at.y + y) * width + at.x) * 4],
-                &entry.picture.pixels[(static_cast<size_t>(entry.top + y) * entry.picture.width + entry.left) * 4],
-                static_cast<size_t>(entry.width) * 4);
+    for (size_t i = 0; i < entries_.size(); ++i) {
+        const Entry& entry = entries_[i];
+        const PackedPlace& at = places[i];
+        copyPicture(entry.picture, entry.left, entry.top, at, all);
         Value frame = Value::map({{"x", at.x}, {"y", at.y}, {"width", entry.width}, {"height", entry.height}});
         if (entry.width != entry.picture.width || entry.height != entry.picture.height) {
             frame.set("fullWidth", entry.picture.width);
