@@ -110,7 +110,7 @@ void findArmyRows(benchmark::State& state) {
     loadAll();
     const GameDataManager& tables = *GameDataManager::getInstance();
     for (auto _ : state)
-        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables.armyRows().army(id)->attRange);
+        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables.armyRows()->army(id)->attRange);
     state.SetItemsProcessed(state.iterations() * recordCount);
 }
 

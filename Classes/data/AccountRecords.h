@@ -81,7 +81,7 @@ public:
 /// What was collected last from a production building.
 class CProductReward : public Record {
 public:
-    void init() { *this = {}; }
+    void init() { *this = CProductReward(); }
 
     int count = 0;
     _GAME_TIME time;

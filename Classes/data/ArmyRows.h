@@ -109,8 +109,8 @@ struct ArmyEnchantRow {
     std::vector<int32_t> sellCost;
 };
 
-/// The army tables, read once so that the values of a thousand cards can be worked out in a frame. Rows stay good
-/// until the tables are loaded or localised again: get them anew each time.
+/// The army tables, read once so that the values of a thousand cards can be worked out in a frame. They are made anew
+/// when the tables are loaded or localised; whoever keeps a row longer than that owns these rows too.
 class ArmyRows {
 public:
     ArmyRows(const Value& armies, const Value& enchants);

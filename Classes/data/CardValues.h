@@ -65,11 +65,11 @@ struct _AMRY_DATA_INFO {
 
 /// What an army card of a grade costs and gives at a level.
 struct _ARMY_ENCHANT_INFO {
-    int exp = 0;             // to the next level
-    int expPoint = 0;        // what it gives to the card that takes it in
-    int expCost = 0;         // in gold, for each card taken in
-    int advenCrest = 0;      // crests for the next grade
-    int advenCost = 0;       // and gold
+    int exp = 0;         // to the next level
+    int expPoint = 0;    // what it gives to the card that takes it in
+    int expCost = 0;     // in gold, for each card taken in
+    int advenCrest = 0;  // crests for the next grade
+    int advenCost = 0;   // and gold
     int sellCost = 0;
     int maxLevel = 0;
     int advenCrestRank = 0;  // which crests
@@ -124,9 +124,9 @@ struct _CARD_DATA_INFO {
     int unitHeight = 0;
     Value attackInfo;
 
-    int buyPrice = 0;     // in gold
+    int buyPrice = 0;  // in gold
     int buyCashPrice = 0;
-    int buyLevel = 0;     // the player's level from which he is for sale
+    int buyLevel = 0;  // the player's level from which he is for sale
 };
 
 /// What a hero's next level costs.

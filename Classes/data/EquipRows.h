@@ -29,7 +29,7 @@ struct EquipEnchantRow {
     std::vector<int32_t> expCost;
 };
 
-/// The equipment tables, read once like `ArmyRows`, and good for as long.
+/// The equipment tables, read once like `ArmyRows`. Rows stay good until the tables are loaded or localised again.
 class EquipRows {
 public:
     EquipRows(const Value& items, const Value& enchants);

@@ -15,9 +15,10 @@ void GameDataManager::destroyInstance() {
 GameDataManager::GameDataManager() : tables(std::make_unique<Tables>()) {}
 GameDataManager::~GameDataManager() = default;
 
-const ArmyRows& GameDataManager::armyRows() const {
-    if (!tables->armyRows) tables->armyRows.emplace(tables->armies.shown, tables->armyEnchants.shown);
-    return *tables->armyRows;
+const std::shared_ptr<const ArmyRows>& GameDataManager::armyRows() const {
+    if (!tables->armyRows)
+        tables->armyRows = std::make_shared<const ArmyRows>(tables->armies.shown, tables->armyEnchants.shown);
+    return tables->armyRows;
 }
 
 const EquipRows& GameDataManager::equipRows() const {

@@ -89,7 +89,7 @@ public:
     void applyXMLLocalize();
 
     // ---- Typed rows, for values that are worked out for whole lists of cards
-    const ArmyRows& armyRows() const;
+    const std::shared_ptr<const ArmyRows>& armyRows() const;
     const EquipRows& equipRows() const;
 
     // ---- Buildings and goods

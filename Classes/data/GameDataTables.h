@@ -85,6 +85,6 @@ struct GameDataManager::Tables {
     std::vector<stArmyCollectRewardTable> armyCollectRewardRows;
 
     // Made when somebody asks for them, and again after the tables have changed.
-    std::optional<ArmyRows> armyRows;
+    std::shared_ptr<const ArmyRows> armyRows;
     std::optional<EquipRows> equipRows;
 };

@@ -16,7 +16,14 @@ struct _GAME_TIME {
     auto operator<=>(const _GAME_TIME&) const = default;
 };
 
-/// The same in six bytes, as the server's packed records carry it.
+/// How long ago something was. All three are 0 or less while it lies ahead.
+struct TimeSpan {
+    int hours = 0;
+    int minutes = 0;
+    int seconds = 0;
+};
+
+/// A date and time of day in six bytes, as the server's packed records carry it.
 struct CDateTime {
     uint8_t year = 0;  // since 2000
     uint8_t month = 0;

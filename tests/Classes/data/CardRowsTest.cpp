@@ -20,7 +20,7 @@ TEST(CardRowsTest, HoldAnArmyByGradeWithItsTexts) {
                                                          {"Enchant", Value::map({{"5", enchant}})}})),
                            TableKind::Armies);
 
-    const ArmyRow* row = tables->armyRows().army(12);
+    const ArmyRow* row = tables->armyRows()->army(12);
     ASSERT_TRUE(row);
     EXPECT_EQ(row->nameOf(1), "Archer");
     EXPECT_EQ(row->nameOf(2), "N0") << "grades without an entry have the first";
@@ -35,9 +35,9 @@ TEST(CardRowsTest, HoldAnArmyByGradeWithItsTexts) {
     EXPECT_EQ(row->unitHeight, 90);
     EXPECT_EQ(row->disassemblyOf(5).count, 7);
     EXPECT_EQ(row->disassemblyOf(4).item, 0);
-    EXPECT_EQ(tables->armyRows().army(13), nullptr);
-    EXPECT_EQ(tables->armyRows().enchant(5)->exp[1], 9);
-    EXPECT_EQ(tables->armyRows().enchant(4), nullptr);
+    EXPECT_EQ(tables->armyRows()->army(13), nullptr);
+    EXPECT_EQ(tables->armyRows()->enchant(5)->exp[1], 9);
+    EXPECT_EQ(tables->armyRows()->enchant(4), nullptr);
 
     EXPECT_EQ(ArmyRow().nameOf(3), "");
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+/// The guild war of the day.
+namespace GuildDailyDungeon {
+
+int getCurrentStageBossID();
+
+}

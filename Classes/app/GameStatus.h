@@ -1,0 +1,31 @@
+#pragma once
+
+/// The phase of the program. Scenes look at it every frame, and hand control to each other by setting it.
+enum G_STATUS : int {
+    G_STATUS_NONE = 0,
+    G_STATUS_BOOT = 2,
+    G_STATUS_LOGO = 3,
+    G_STATUS_SET_DATA = 4,
+    G_STATUS_LOGIN = 5,
+    G_STATUS_NEW_USER = 14,
+    G_STATUS_NICKNAME = 17,
+    G_STATUS_NICKNAME_REFUSED = 18,
+    G_STATUS_NICKNAME_ACCEPTED = 22,
+    G_STATUS_CIVIL_CHOICE = 35,
+    G_STATUS_AGE_UP = 37,
+    G_STATUS_LOADING = 40,
+    G_STATUS_RELOAD = 50,
+    G_STATUS_VILLAGE = 100,
+    G_STATUS_ADD_VILLAGER = 101,
+    G_STATUS_BATTLE = 250,
+    G_STATUS_GO_BATTLE = 255,
+    G_STATUS_BATTLE_END = 257,
+    G_STATUS_PROLOGUE = 2001,
+    G_STATUS_PROLOGUE_PREVIEW = 2002,
+    G_STATUS_PREVIEW_END = 2003,
+    G_STATUS_CHECK_VERSION = 9992,
+    G_STATUS_NETWORK_ERROR = 9999,
+    G_STATUS_WAIT_PERMISSION = 10001,
+};
+
+inline G_STATUS GameStatus = G_STATUS_NONE;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <string_view>
+
+/// The device's busy indicator and download bar. Every request shows the indicator and hides it again; the last one to
+/// hide closes it, a moment later.
+class CPlatform : public Ref {
+public:
+    static CPlatform* getInstance();
+
+    void viewIndicate(std::string_view text = "");
+    void hideIndicate();
+    /// Forgets all requests that have shown it; `hideIndicate` then closes it.
+    void removeAllreferenceCount() { requests_ = 0; }
+    int referenceCount() const { return requests_; }
+    /// Until it is really closed.
+    bool isShowing() const { return showing_; }
+
+    void viewDownloadBar();
+    void progressDownloadBar(int percent, std::string_view text);
+    void removeDownloadBar();
+
+private:
+    int requests_ = 0;
+    bool showing_ = false;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/data/Record.h"
+#include "Classes/data/WarCards.h"
+
+#include <string>
+#include <vector>
+
+/// How far the player has come, and the stage that he plays. Chapters count from 0, stages from 1.
+class CStageInfo : public Record {
+public:
+    void init();
+
+    // ---- Progress
+    int lastClearedChapter = -1;  // -1 for none; the next one is open
+    int clearedStageCount = 0;    // in that next chapter
+    int clearedDefenceStages = 0;
+    bool chapterCleared = false;  // just now: the stage map moves on
+
+    // ---- The stage to play
+    int chapter = 0;
+    int stageNumber = 1;
+    int defenceStageId = 0;
+    int timeAttackStageId = 0;
+    int huntingListType = 0;
+    int mapMarker = 0;
+    std::string stageKey;  // what the server calls this attempt
+
+    // ---- What the tables say of it
+    int needActivePoint = 0;
+    int timeAttack = 0;  // the time limit in seconds
+    int mapSize = 0;
+    int mapNumber = 0;
+    int castleHp = 0;
+    int rewardGold = 0;
+    int rewardFood = 0;
+    int winExp = 0;
+    int loseExp = 0;
+    std::vector<_WAR_UNIT_INFO> enemyUnits;
+    std::vector<_WAR_UNIT_INFO> objectUnits;
+};

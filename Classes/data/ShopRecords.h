@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+/// A product of the store: cash, or a package.
+struct IAP_PRODUCT_INFO {
+    int primaryKey = -1;    // -1: no such product
+    int packageNumber = 0;  // 0 for cash
+    std::string itemId;
+    std::string storeNumber;
+    std::string productId;
+    std::string price;  // as the store writes it; "" until it has said so
+};
+
+/// How often the player has bought a product.
+struct CBuyCashItemInfo {
+    int primaryKey = 0;
+    int count = 0;
+};

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "Classes/net/ServerReply.h"
+#include "engine/base/Ref.h"
+
+#include <cstdint>
+
+class CArmyData;
+class CBattleLogData;
+class CGlobalData;
+class CHeroData;
+class CMissionData;
+class CResourceItem;
+class CUserPointData;
+
+enum class EAttendanceType : int { Login = 0, Attendance = 1 };
+enum class ELevelupPackageType : int { First = 0, Second = 1 };
+
+/// The one way to the game server. Every command is a request method. The server's reply changes the game state first,
+/// then the waiting screen's handler is called:
+///
+///     CPlatform::getInstance()->viewIndicate();
+///     client->setSelector({this, &CShopLayer::didBuyGold}, [] { CPlatform::getInstance()->hideIndicate(); });
+///     client->ExchangeGold(price, amount);
+class CWebClient : public Ref {
+public:
+    static CWebClient* getInstance();
+    /// Starts afresh, for tests.
+    static void destroyInstance();
+
+    /// For the next request. `whenAnswered` runs in any case, also when the handler's owner is gone.
+    void setSelector(ReplyHandler handler, Callback<void()> whenAnswered = {});
+
+    // ---- The session
+    static constexpr int64_t noAccount = -1;
+    int64_t accountId = noAccount;
+    int loginKey = 0;
+    int appPackageType = 12;
+    int marketType = 0;  // the store: 0 Google Play, 1 Apple, 2 ONE store
+    int getPlatformType() const { return 8; }
+    /// Since the player's data was first asked for in this login.
+    bool isLoggedIn = false;
+
+    /// Replies are written into this one: the player's own state, or that of a village that he visits.
+    CGlobalData* gameState() const;
+    void beginVisit(CGlobalData* visited);
+    /// Drops what is still due for the visit.
+    void endVisit();
+
+    bool getLoginRewardEnable() const { return loginReward_; }
+    void setLoginRewardEnable(bool enabled) { loginReward_ = enabled; }
+    bool getAttendanceRewardEnable() const { return attendanceReward_; }
+    void setAttendanceRewardEnable(bool enabled) { attendanceReward_ = enabled; }
+    int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
+    void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
+
+    // ---- Values of the account
+    enum class Change : int { Gain = 0, Spending = 1 };
+    void UpdateResource(int resource, Change change, int64_t amount);
+    void ExchangeGold(int cashPrice, int gold);
+    void BuyBattleSkill(int resourceItem, int count);
+    void UpdateArmyCard(CArmyData* army);
+    void UpdateHeroCard(CHeroData* hero);
+    void UpdateUserItem(CResourceItem* item);
+    void UpdateUserPoint(CUserPointData* points);
+
+    // ---- Quests and rewards
+    void UpdateMission(CMissionData* mission);
+    void GetMissionReward(int mission, int nextMission);
+    void GetArmyCollectionReward(int rewardRow);
+    void requestLevelUpPackageInfo();
+    void requestLevelUpPackageReward(ELevelupPackageType package, int level);
+    void requestLevelUpReward(int level);
+    void requestPackageReward();
+    void requestAttendanceReward();
+    void requestTreasureBoxInfo();
+    void GetPostList();
+
+    // ---- Other players
+    void SendHelpRevenge(int64_t friendId, CBattleLogData* log);
+    void GetFriendUserInfo(int64_t friendId);
+    void GetFriendCardInfo(int64_t friendId);
+    void GetFriendObjectList(int64_t friendId);
+    void GetFriendProductionList(int64_t friendId);
+    void GetFriendStroageList(int64_t friendId);
+    void GetFriendMisteryList(int64_t friendId);
+    void GetFriendTileList(int64_t friendId);
+
+private:
+    WeakPtr<CGlobalData> visited_;
+    bool loginReward_ = false;
+    bool attendanceReward_ = false;
+    int loginCounts_[2] = {};
+};

@@ -1,0 +1,9 @@
+#include "Classes/onboarding/CTutorialManager.h"
+
+#include "Classes/common/Later.h"
+
+CTutorialManager* CTutorialManager::getInstance() {
+    static CTutorialManager instance;
+    return &instance;
+}
+void CTutorialManager::addTutorial(ETutorial) { notBuiltYet(); }

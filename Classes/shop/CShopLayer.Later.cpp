@@ -1,0 +1,5 @@
+#include "Classes/shop/CShopLayer.h"
+
+#include "Classes/common/Later.h"
+
+void CShopLayer::updateViewState() { notBuiltYet(); }

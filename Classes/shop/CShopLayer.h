@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/scene/Layer.h"
+
+class CShopLayer : public Layer {
+public:
+    /// Draws the open tab anew.
+    void updateViewState();
+};

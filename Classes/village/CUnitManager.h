@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Classes/data/PlainRecords.h"
+#include "engine/draw/Sprite.h"
+
+/// A villager on the village map. The game state owns him.
+class CUnitManager : public Sprite {
+public:
+    explicit CUnitManager(const POPULATION_INFO& record);
+
+    POPULATION_INFO record;
+
+    bool isWorking() const { return working_; }
+    /// Sends him to a building, by its position in the game state's list.
+    void SetWork(int buildingIndex);
+    void releaseFromWork();
+
+    /// The worker event's box that he carries about.
+    bool hasRandomBox = false;
+    void setRandomBox();
+    void removeRandomBox();
+
+    int64_t listKey() const { return record.villagerKey; }
+
+private:
+    bool working_ = false;
+};

@@ -1,0 +1,5 @@
+#include "Classes/village/kelMorUILayer.h"
+
+#include "Classes/common/Later.h"
+
+void kelMorUILayer::openAttackBtn() { notBuiltYet(); }

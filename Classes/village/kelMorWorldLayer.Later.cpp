@@ -1,0 +1,7 @@
+#include "Classes/village/kelMorWorldLayer.h"
+
+#include "Classes/common/Later.h"
+
+bool kelMorWorldLayer::getTouch() const { return notBuiltYet<bool>(); }
+void kelMorWorldLayer::setTouch(bool) { notBuiltYet(); }
+void kelMorWorldLayer::drawGateTitle() { notBuiltYet(); }
