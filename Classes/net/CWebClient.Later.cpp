@@ -2,15 +2,6 @@
 
 #include "Classes/common/Later.h"
 
-CWebClient* CWebClient::getInstance() {
-    static RefPtr<CWebClient> instance(new CWebClient());
-    return instance;
-}
-void CWebClient::destroyInstance() { notBuiltYet(); }
-void CWebClient::setSelector(ReplyHandler, Callback<void()>) { notBuiltYet(); }
-CGlobalData* CWebClient::gameState() const { return notBuiltYet<CGlobalData*>(); }
-void CWebClient::beginVisit(CGlobalData*) { notBuiltYet(); }
-void CWebClient::endVisit() { notBuiltYet(); }
 void CWebClient::UpdateResource(int, Change, int64_t) { notBuiltYet(); }
 void CWebClient::ExchangeGold(int, int) { notBuiltYet(); }
 void CWebClient::BuyBattleSkill(int, int) { notBuiltYet(); }

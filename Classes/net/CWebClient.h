@@ -28,8 +28,10 @@ public:
     /// Starts afresh, for tests.
     static void destroyInstance();
 
-    /// For the next request. `whenAnswered` runs in any case, also when the handler's owner is gone.
+    /// For the next request. `whenAnswered` runs first and in any case, also when the handler's owner is gone.
     void setSelector(ReplyHandler handler, Callback<void()> whenAnswered = {});
+    /// Ends a request as its reply does. A test may answer in the server's place.
+    void answer(int result, const ServerReply& reply = {});
 
     // ---- The session
     static constexpr int64_t noAccount = -1;
@@ -87,6 +89,12 @@ public:
     void GetFriendTileList(int64_t friendId);
 
 private:
+    struct Waiting {
+        ReplyHandler handler;
+        Callback<void()> whenAnswered;
+    };
+
+    Waiting waiting_;
     WeakPtr<CGlobalData> visited_;
     bool loginReward_ = false;
     bool attendanceReward_ = false;
