@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/ui/Menu.h"
+
+#include <functional>
+#include <string_view>
+
+class Node;
+
+// Buttons from pictures, and the framed pop-ups that most screens stand in.
+
+/// What a button does while it is held.
+enum class Press : int {
+    Grow = 0,
+    Light = 1,
+    GrowAndLight = 2,
+    UpsideDown = 3,  // both looks, and lighter
+    Nothing = 4,
+};
+
+/// A button is one item in a menu of its own, which has the place and the z; both carry the tag. The item is answered;
+/// none when the picture is missing. Here -1 as x or y is the exact middle of the parent.
+MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, MenuItem::Function function, float x,
+                          float y, int z, int tag);
+/// From faces of one's own; (0, 0) is the middle of the parent.
+MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
+                          float x, float y, int z, int tag);
+/// An item that grows while it is held, to be put into a menu.
+RefPtr<MenuItemSprite> GetButtonImage(std::string_view frameName, MenuItem::Function function);
+void changeButtonImage(MenuItemSprite* item, std::string_view picture);
+/// Disables it and makes it grey.
+void drawDisableBtn(MenuItemSprite* item);
+
+// ---- Pop-ups
+
+inline constexpr int popupZ = 5005;
+inline constexpr int popupTag = 5003;
+
+/// A darkened layer that pops in with a frame around the middle of the screen. It does not keep touches from what lies
+/// below. Without a function to close it there is no close button.
+Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
+                   MenuItem::Function close, uint8_t dim);
+enum class Panel { No, Yes };
+/// Only the frame, around the middle of the screen or of its parent. Answers the inner box.
+Node* drawMakePopup(Node* layer, int width, int height, std::string_view title, int offsetX, int offsetY,
+                    MenuItem::Function close, int closeTag, Panel panel);
+Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, int offsetX, int offsetY,
+                   MenuItem::Function close, int closeTag, Panel panel);
+/// Three plain panels; answers the innermost.
+Node* drawMakeBox(Node* parent, float width, float height, float x, float y);
+
+/// A message with one or two buttons, in place of the one that is open.
+void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, std::string_view message);
+void closePopup(Node* parent);

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/text/Label.h"
+
+#include <string_view>
+
+class EffSprite;
+class RichText;
+class Sprite;
+class TextWidget;
+
+// The drawing kit: pictures and texts in one call each. Every function makes a node, places it on its parent and
+// answers it, for whoever wants to adjust it. Places are whole points in the parent's space.
+//
+//     drawSprite(frame, "ui_icon_gold.png", 40, center, 1);
+//     _putStr(frame, center, 30, "Gold", 24, white, Align::Center, 5);
+
+/// As x or y: the middle of the parent, each on its own.
+inline constexpr int center = -1;
+
+inline constexpr Color4 white{255, 255, 255, 255};
+
+// ---- Pictures: the frame of a sheet first, then a file, which is remembered to be unloaded with the others. None when
+// ---- there is neither, and nothing is added.
+
+Sprite* drawSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
+                   Vec2 anchor = {0.5f, 0.5f});
+/// Places a node that is there already.
+void drawSprite(Node* parent, Node* node, int x, int y, int z = 0, float scale = 1, int tag = 0,
+                Vec2 anchor = {0.5f, 0.5f});
+/// One whose look can be changed later: grey, bright.
+EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
+                         Vec2 anchor = {0.5f, 0.5f});
+/// The same without a parent.
+RefPtr<EffSprite> GetSprite(std::string_view picture);
+
+// ---- Texts. A text's tag is its z as well. It stands at its left end, middle or right end as it is aligned, and in
+// the
+// ---- middle of its height. All but two are in the language's own font.
+
+Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
+/// With an outline; letters stand `kerning` points closer.
+Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
+                     int kerning, Align align, int tag, int outlineWidth = 2);
+Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,
+                   Align align, int tag);
+/// Made narrower as a whole when it is wider than allowed; 0 allows any width.
+Label* _putTextScale(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align,
+                     int tag, float maxWidth);
+
+/// Wrapped in a box. Languages with long words get it `shrink` points smaller, and `lift` points higher.
+Label* _putText(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag,
+                int shrink, Size box, int kerning = 0, int lift = 0);
+Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
+                      int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift = 0);
+Label* _putStrRect(Node* parent, int x, int y, std::string_view text, int fontSize, Size box, Color4 color, Align align,
+                   int tag, AlignV alignV = AlignV::Center);
+/// With colours and sizes inside the text.
+RichText* _putStrRich(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Size box,
+                      Align align, int tag);
+
+/// In the system's font, for names that players typed.
+void _putStrFont(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
+void _putStrFontShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
+                       Align align, int tag, int outlineWidth = 2);
+
+void scaleToFont(Label* label, float maxWidth);
+/// Wraps a layout's text in a box when it is wider, with its lines closer together.
+void scaleToUIText(TextWidget* text, Size box, float lineStep);
