@@ -76,6 +76,8 @@ void PictureBook::expand(const RecipeLine& recipe, size_t each, std::shared_ptr<
                          Family& family) const {
     while (each < recipe.below.size() && recipe.below[each].first() != "each") ++each;
     if (each == recipe.below.size()) {
+        for (const RecipeLine& line : recipe.below)
+            if (line.first() == "only" && line.words.size() == 2 && !scope->number(line, line.words[1])) return;
         int width = static_cast<int>(scope->number(recipe, recipe.words[2]));
         int height = static_cast<int>(scope->number(recipe, recipe.words[3]));
         if (width < 1 || height < 1) recipe.fail("a picture must have a size");

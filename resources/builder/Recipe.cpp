@@ -271,20 +271,31 @@ static std::optional<Color4> colorFromDigits(std::string_view text) {
                   static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value));
 }
 
+/// Where the next change of a colour begins: a sign outside of brackets.
+static size_t nextChange(std::string_view text, size_t from) {
+    int depth = 0;
+    for (size_t i = from; i < text.size(); ++i) {
+        if (text[i] == '(') ++depth;
+        else if (text[i] == ')') --depth;
+        else if (!depth && (text[i] == '+' || text[i] == '-' || text[i] == '/')) return i;
+    }
+    return text.size();
+}
+
 std::optional<Color4> RecipeScope::findColor(std::string text) const {
     // The colour's name may be a variable whose value has changes of its own: `color-20` where color is `gold/50`.
     for (int depth = 0; !text.starts_with('#'); ++depth) {
-        size_t end = std::min(text.find_first_of("+-/"), text.size());
+        size_t end = nextChange(text, 0);
         const std::string* value = find(std::string_view(text).substr(0, end));
         if (!value || depth > 8) return std::nullopt;
         text = *value + text.substr(end);
     }
-    size_t end = std::min(text.find_first_of("+-/"), text.size());
+    size_t end = nextChange(text, 0);
     std::optional<Color4> color = colorFromDigits(std::string_view(text).substr(0, end));
 
     for (size_t at = end; color && at < text.size();) {
         char change = text[at];
-        size_t next = std::min(text.find_first_of("+-/", at + 1), text.size());
+        size_t next = nextChange(text, at + 1);
         std::optional<double> amount = Formula(*this, std::string_view(text).substr(at + 1, next - at - 1), 0).value();
         if (!amount) return std::nullopt;
         double part = *amount / 100;

@@ -589,7 +589,7 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
     };
     for (const RecipeLine& line : lines) {
         const std::string& word = line.first();
-        if (word == "each") continue;  // says which pictures there are
+        if (word == "each" || word == "only") continue;  // they say which pictures there are
         if (word == "let") {
             if (line.words.size() != 3) line.fail("'let' takes a name and a value");
             scope.set(line.words[1].text, scope.value(line, line.words[2]));
