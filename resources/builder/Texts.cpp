@@ -1,3 +1,119 @@
+#include "engine/data/Format.h"
 #include "resources/builder/Builder.h"
+#include "resources/builder/TableSource.h"
+#include "resources/builder/Tables.h"
 
-std::vector<Task> textTasks() { return {}; }
+#include <array>
+#include <map>
+
+namespace {
+
+constexpr char englishTexts[] = "texts/EN.texts";
+constexpr char forbiddenWords[] = "texts/forbidden.txt";
+
+/// All languages read English, until somebody translates it.
+constexpr std::array textFiles = {"EN.txt",    "KO.txt", "JA.txt", "CN-Hans.txt", "ES.txt",
+                                  "PT-BR.txt", "ID.txt", "DE.txt", "FR.txt"};
+constexpr std::array wordFiles = {"Eng_Chat.txt",          "KR_Chat.txt",       "JP_Chat.txt",      "CN-Hans_Chat.txt",
+                                  "ES_Chat.txt",           "PT_Chat.txt",       "ID_Chat.txt",      "DE_Chat.txt",
+                                  "FR_Chat.txt",           "Eng_Character.txt", "KR_Character.txt", "JP_Character.txt",
+                                  "CN-Hans_Character.txt", "ES_Charcter.txt",   "PT_Character.txt", "ID_Character.txt",
+                                  "DE_Character.txt",      "FR_Character.txt"};
+
+struct Agreement {
+    const char* source;
+    const char* file;
+    const char* titleName;
+    const char* textName;
+};
+constexpr Agreement agreements[] = {
+    {"texts/terms.txt", "string_agreed_use.xml", "agree_title", "agree_cotent"},
+    {"texts/privacy.txt", "string_agreed_person.xml", "agreeperon_title", "agreeperon_cotent"},
+};
+
+/// Calls back with each line and its number, without comments and empty lines.
+template <class Use>
+void forEachLine(const char* file, const Use& use) {
+    std::string content = readSource(file);
+    int number = 0;
+    for (std::string_view rest = content; !rest.empty();) {
+        std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        ++number;
+        if (!line.empty() && line[0] != '#') use(line, number);
+    }
+}
+
+void buildTexts(Output& output) {
+    std::map<std::string, std::string, std::less<>> texts;
+    std::string prefix;
+    forEachLine(englishTexts, [&](std::string_view line, int number) {
+        if (line[0] == '[' && line.back() == ']') {
+            prefix = line.substr(1, line.size() - 2);
+            return;
+        }
+        size_t blank = line.find(' ');
+        if (blank == line.npos) throw SourceError(englishTexts, number, "a key and its text belong into each line");
+        if (line.find("\";") != line.npos) throw SourceError(englishTexts, number, "\"; would end the text");
+        std::string key = prefix + std::string(line.substr(0, blank));
+        if (!texts.emplace(key, line.substr(blank + 1)).second)
+            throw SourceError(englishTexts, number, "'" + key + "' is there already");
+    });
+    for (const auto& [key, text] : readTables().texts) texts.emplace(key, text);
+
+    std::string file;
+    for (const auto& [key, text] : texts) file += formatted("\"%s\" = \"%s\";\n", key, text);
+    for (const char* name : textFiles) output.write(Place::App, name, file);
+}
+
+void buildWords(Output& output) {
+    std::string words;
+    forEachLine(forbiddenWords, [&](std::string_view word, int) {
+        if (!words.empty()) words += ',';
+        words += word;
+    });
+    for (const char* name : wordFiles) output.write(Place::App, name, words);
+}
+
+std::string escaped(std::string_view text) {
+    std::string result;
+    for (char c : text) {
+        if (c == '&')
+            result += "&amp;";
+        else if (c == '<')
+            result += "&lt;";
+        else if (c == '\n')
+            result += "\\n";
+        else
+            result += c;
+    }
+    return result;
+}
+
+/// The first line is the title.
+void buildAgreement(const Agreement& agreement, Output& output) {
+    std::string text = readSource(agreement.source);
+    size_t title = text.find('\n');
+    size_t start = text.find_first_not_of('\n', title);
+    if (start == text.npos) throw SourceError(agreement.source, 1, "a title and a text are needed");
+    constexpr char pattern[] =
+        "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<resources>\n<string name=\"%s\">%s</string>\n"
+        "<string name=\"%s\">%s</string>\n</resources>\n";
+    output.write(Place::App, agreement.file,
+                 formatted(pattern, agreement.titleName, escaped(text.substr(0, title)), agreement.textName,
+                           escaped(text.substr(start))));
+}
+
+}  // namespace
+
+std::vector<Task> textTasks() {
+    if (sourcesIn("texts", ".texts").empty()) return {};
+    std::vector<std::string> sources = tableSources();
+    sources.emplace_back(englishTexts);
+    std::vector<Task> tasks = {{"texts", sources, buildTexts}, {"forbidden words", {forbiddenWords}, buildWords}};
+    for (const Agreement& agreement : agreements)
+        tasks.push_back({formatted("agreement %s", agreement.file), {agreement.source}, [&agreement](Output& output) {
+                             buildAgreement(agreement, output);
+                         }});
+    return tasks;
+}
