@@ -196,9 +196,9 @@ public:
     int getMaxGold() const;
     int getMaxFood() const;
     /// Totals, as the server says them.
-    void SetGold(int64_t total) { gold_ = total; }
-    void SetFood(int64_t total) { food_ = total; }
-    void SetCash(int64_t total) { cash_ = total; }
+    void SetGold(int64_t total) { gold_ = total < 0 ? 0 : total; }
+    void SetFood(int64_t total) { food_ = total < 0 ? 0 : total; }
+    void SetCash(int64_t total) { cash_ = total < 0 ? 0 : total; }
 
     /// Quests count gold that is gained and cash that is spent. Nothing falls below 0 or rises above its storage.
     void AddGold(int64_t amount, Report report = Report::No);
@@ -701,6 +701,11 @@ protected:
     ~CGlobalData() override;
 
 private:
+    void forgetProgram();
+    void forgetVillage();
+    void forgetCards();
+    void forgetBattles();
+
     int64_t clockOffset_ = 0;
 
     int level_ = 1;
@@ -731,6 +736,6 @@ private:
     bool chatServerError_ = false;
 
     std::vector<std::string> spriteCache_;
-    std::map<std::string, RefPtr<SkeletonData>, std::less<>> skeletonCache_;
+    std::vector<std::string> skeletonCache_;
     std::array<uint8_t, 52> accountFileBlock_{};  // only the local files carry it
 };

@@ -2,8 +2,5 @@
 
 #include "Classes/common/Later.h"
 
-CUnitManager::CUnitManager(const POPULATION_INFO&) { notBuiltYet(); }
-void CUnitManager::SetWork(int) { notBuiltYet(); }
-void CUnitManager::releaseFromWork() { notBuiltYet(); }
-void CUnitManager::setRandomBox() { notBuiltYet(); }
-void CUnitManager::removeRandomBox() { notBuiltYet(); }
+void CUnitManager::StartMove() { notBuiltYet(); }
+void CUnitManager::drawRandomBox() { notBuiltYet(); }

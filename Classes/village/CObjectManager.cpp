@@ -1,0 +1,48 @@
+#include "Classes/village/CObjectManager.h"
+
+#include "Classes/data/CGlobalData.h"
+
+#include <algorithm>
+#include <limits>
+
+/// A building made on this device has this key until it gets one of its own.
+static constexpr int64_t withoutKey = -1;
+
+CObjectManager::CObjectManager(const OBJECT_INFO& from)
+    : record(from),
+      objState(from.state),
+      isServerData(from.objectKey != withoutKey),
+      mapCell{static_cast<float>(from.x), static_cast<float>(from.y)},
+      level_(from.level) {
+    if (!isServerData) record.objectKey = CGlobalData::getInstance()->GetMakeObjectKey();
+    record.itemCount = std::max(record.itemCount, 0);
+    bool possible = record.runTime >= 0 && record.runTime <= std::numeric_limits<int>::max();
+    if (!possible) record.runTime = 0;
+}
+
+OBJECT_INFO CObjectManager::currentRecord() const {
+    OBJECT_INFO current = record;
+    current.state = objState;
+    current.level = static_cast<uint8_t>(level_);
+    return current;
+}
+
+int CObjectManager::getOBJ_Level() const {
+    bool isRising = objState == ObjectState::Constructing || objState == ObjectState::Upgrading;
+    return std::max(isRising ? level_ - 1 : level_, 0);
+}
+
+void CObjectManager::setOBJ_Level(int level) { level_ = level; }
+
+/// The highest level that the list knows counts for all above it.
+static int valueOfLevel(const Value& levels, int level, int otherwise) {
+    return levels.empty() ? otherwise : levels[std::clamp(level - 1, 0, levels.size() - 1)].toInt();
+}
+
+int CObjectManager::getOBJ_ArmyCost(int level) const { return valueOfLevel(staticData["CostLevel"], level, 50); }
+
+int CObjectManager::getOBJ_HeroLeaderShip(int level) const { return valueOfLevel(staticData["Leadership"], level, 10); }
+
+void CObjectManager::setOBJ_WORKERID(int villagerIndex) { workerIndex = villagerIndex; }
+
+void CObjectManager::SetOBJINFO_DeliveryID(int64_t villagerKey) { record.workerKey = villagerKey; }
