@@ -49,7 +49,7 @@ public:
     void updateArmy();
     /// Takes what it wears out of the player's equipment, before the card itself goes.
     void removeEquipItems();
-    /// Whether its defence slot has a place in the summon order.
+    /// Whether the summon order has an army at the position that its defence slot names.
     bool isReadySummonSequence() const;
 
     int64_t listKey() const { return armyKey; }

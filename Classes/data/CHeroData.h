@@ -25,6 +25,8 @@ public:
     int actingPoints = 60;
     int maxActingPoints = 0;
     _GAME_TIME lastActingTime;
+    /// By the hero's level. False when the table doesn't know him.
+    bool updateMaxActingPoints();
 
     /// Tells the server what the hero wears.
     void updateHeroData();

@@ -1,0 +1,7 @@
+#include "Classes/data/CEquipItem.h"
+
+void CEquipItem::initData(int item, int itemGrade, int itemLevel) {
+    itemId = item;
+    grade = itemGrade;
+    level = itemLevel;
+}

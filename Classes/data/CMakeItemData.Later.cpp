@@ -1,5 +1,0 @@
-#include "Classes/data/CMakeItemData.h"
-
-#include "Classes/common/Later.h"
-
-void CMakeItemData::init(int) { notBuiltYet(); }
