@@ -19,6 +19,7 @@ enum : int {
     HeroOffice = 5002,
     WorkerHouse = 5003,
     CastleGate = 5004,
+    ExplorersCamp = 5005,
     ArmyOffice = 5006,
     Workshop = 5007,
     GuildHall = 5008,
