@@ -3,6 +3,8 @@
 #include "resources/builder/Builder.h"
 #include "resources/builder/Sheet.h"
 
+#include "engine/data/Documents.h"
+
 #include <algorithm>
 #include <set>
 
@@ -41,31 +43,37 @@ void PictureBook::readNames(const RecipeLine& line) {
     }
 }
 
+static bool isInApp(const RecipeLine& place) {
+    size_t size = place.first() == "sheet" ? 2 : 1;
+    return place.words.size() == size + 1 && place.words[size].text == "app";
+}
+
 void PictureBook::readPictures() {
     std::map<std::string, const RecipeLine*> known;
     for (const auto& file : files_) {
-        std::string sheet;
-        bool inApp = false;
+        const RecipeLine* place = nullptr;
         for (const RecipeLine& line : *file) {
             const std::string& word = line.first();
-            if (word == "sheet" || word == "files") {
+            if (word == "sheet" || word == "files" || word == "alone") {
                 size_t size = word == "sheet" ? 2 : 1;
-                inApp = line.words.size() == size + 1 && line.words[size].text == "app";
-                if (line.words.size() != size + inApp) line.fail("write 'sheet NAME' or 'files', and 'app' behind it");
-                sheet = word == "sheet" ? line.words[1].text : "";
+                if (line.words.size() != size && !isInApp(line))
+                    line.fail("write 'sheet NAME', 'files' or 'alone', and 'app' behind it");
+                place = &line;
             } else if (word == "picture") {
                 if (line.words.size() != 4) line.fail("'picture' takes a name, a width and a height");
-                Family family{&line, sheet, inApp, {}};
+                if (!place) line.fail("first say where it goes: 'sheet NAME', 'files' or 'alone'");
+                Family family{&line, place->first() == "sheet" ? place : nullptr, isInApp(*place),
+                              place->first() == "alone", {}};
                 expand(line, 0, colors_, family);
                 for (const Picture& picture : family.pictures) {
-                    auto [first, isNew] = known.emplace(sheet + '\n' + picture.name, &line);
+                    auto [first, isNew] = known.emplace(picture.sheet + '\n' + picture.name, &line);
                     if (!isNew)
                         line.fail(picture.name + " is there already: " + first->second->file + ":" +
                                   std::to_string(first->second->number));
                 }
                 families_.push_back(std::move(family));
             } else if (word != "color" && word != "part" && word != "table") {
-                line.fail("'" + word + "' is none of color, part, table, sheet, files and picture");
+                line.fail("'" + word + "' is none of color, part, table, sheet, files, alone and picture");
             }
         }
     }
@@ -81,7 +89,9 @@ void PictureBook::expand(const RecipeLine& recipe, size_t each, std::shared_ptr<
         int width = static_cast<int>(scope->number(recipe, recipe.words[2]));
         int height = static_cast<int>(scope->number(recipe, recipe.words[3]));
         if (width < 1 || height < 1) recipe.fail("a picture must have a size");
-        family.pictures.push_back({scope->text(recipe, {recipe.words[1].text, true}), width, height, std::move(scope)});
+        std::string sheet = family.place ? scope->text(*family.place, {family.place->words[1].text, true}) : "";
+        std::string name = scope->text(recipe, {recipe.words[1].text, true});
+        family.pictures.push_back({std::move(name), std::move(sheet), width, height, std::move(scope)});
         return;
     }
 
@@ -167,45 +177,58 @@ std::string PictureBook::ingredients(const Family& family) const {
     return text;
 }
 
+/// One picture as a file, and the list by which the game finds it like one of a sheet.
+static void writeAlone(Output& output, Place place, const std::string& name, const Image& image) {
+    Value frame = Value::map({{"x", 0}, {"y", 0}, {"width", image.width}, {"height", image.height}});
+    Value list = Value::map({{"frames", Value::map({{name, std::move(frame)}})}});
+    output.write(place, name.substr(0, name.rfind('.')) + ".plist", writePropertyList(list));
+}
+
 std::vector<Task> pictureTasks() {
     auto book = std::make_shared<PictureBook>();
+    using Family = PictureBook::Family;
+    using Picture = PictureBook::Picture;
     std::vector<Task> tasks;
-    std::map<std::string, std::vector<const PictureBook::Family*>> sheets;
-    for (const PictureBook::Family& family : book->families()) {
-        if (!family.sheet.empty()) {
-            sheets[family.sheet].push_back(&family);
+    std::map<std::string, std::vector<std::pair<const Family*, const Picture*>>> sheets;
+    for (const Family& family : book->families()) {
+        if (family.place) {
+            for (const Picture& picture : family.pictures) sheets[picture.sheet].emplace_back(&family, &picture);
             continue;
         }
         // Large families are shared out, so that all cores have something to do.
         constexpr size_t most = 60;
         for (size_t start = 0; start < family.pictures.size(); start += most) {
             auto build = [book, &family, start](Output& output) {
+                Place place = family.inApp ? Place::App : Place::Pack;
                 for (size_t i = start; i < std::min(start + most, family.pictures.size()); ++i) {
-                    const PictureBook::Picture& picture = family.pictures[i];
-                    output.write(family.inApp ? Place::App : Place::Pack, picture.name,
-                                 book->paint(family, picture).encodePng());
+                    const Picture& picture = family.pictures[i];
+                    Image image = book->paint(family, picture);
+                    output.write(place, picture.name, image.encodePng());
+                    if (family.isAlone) writeAlone(output, place, picture.name, image);
                 }
             };
-            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),
-                             {},
-                             build,
+            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start), {}, build,
                              book->ingredients(family)});
         }
     }
-    for (const auto& [name, families] : sheets) {
+    for (const auto& [name, pictures] : sheets) {
         std::string ingredients;
-        for (const PictureBook::Family* family : families) ingredients += book->ingredients(*family);
-        auto build = [book, name, families](Output& output) {
+        const Family* last = nullptr;
+        for (auto [family, picture] : pictures) {
+            if (family != last) ingredients += book->ingredients(*family);
+            ingredients += picture->name + '\n';
+            last = family;
+        }
+        auto build = [book, name, pictures](Output& output) {
             Sheet sheet;
-            for (const PictureBook::Family* family : families)
-                for (const PictureBook::Picture& picture : family->pictures)
-                    sheet.add(picture.name, book->paint(*family, picture));
-            sheet.write(output, families[0]->inApp ? Place::App : Place::Pack, name);
+            for (auto [family, picture] : pictures) sheet.add(picture->name, book->paint(*family, *picture));
+            sheet.write(output, pictures[0].first->inApp ? Place::App : Place::Pack, name);
         };
         tasks.push_back({"sheet " + name, {}, build, ingredients});
     }
-    // The longest first: sheets, the large ones in front.
-    std::ranges::stable_sort(tasks,
-                             [](const Task& a, const Task& b) { return a.ingredients.size() > b.ingredients.size(); });
+    // The longest first, as far as their recipes tell.
+    std::ranges::stable_sort(tasks, [](const Task& a, const Task& b) {
+        return a.ingredients.size() > b.ingredients.size();
+    });
     return tasks;
 }

@@ -10,6 +10,7 @@ public:
     /// One picture of a family: its name, its size, and what its recipe's variables are for it.
     struct Picture {
         std::string name;
+        std::string sheet;  // "" for a single file
         int width = 0;
         int height = 0;
         std::shared_ptr<RecipeScope> scope;
@@ -17,8 +18,10 @@ public:
     /// What one recipe makes.
     struct Family {
         const RecipeLine* recipe;
-        std::string sheet;  // "" for single files
+        const RecipeLine* place;  // the line that says where its pictures go; none for single files
         bool inApp = false;
+        /// Each picture is a file, and a sheet with itself.
+        bool isAlone = false;
         std::vector<Picture> pictures;
     };
 
