@@ -90,6 +90,7 @@ public:
     bool initWithPicture(std::string_view picture, Rect middle = {});
     bool initWithFrame(SpriteFrame* frame, Rect middle = {});
     void setFrame(SpriteFrame* frame, Rect middle = {});
+    SpriteFrame* frame() const { return frame_; }
 
     Size naturalSize() const;
     void setBlend(Blend blend) { blend_ = blend; }

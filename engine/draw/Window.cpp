@@ -162,12 +162,7 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
             break;
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            if (isPressed) break;
-            // As on a phone, the first press only puts the keyboard away.
-            if (edited)
-                edited->closeKeyboard();
-            else
-                Input::keyReleased(Key::Back);
+            if (!isPressed) Keyboard::pressBack();
             break;
         case SDLK_MENU:
         case SDLK_APPLICATION:
@@ -209,30 +204,47 @@ void installPlatform() {
 
 }  // namespace
 
-bool Window::run(Application& game) {
-    bool hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
-    if (hasWindow) installPlatform();
-    if (!game.launched()) return false;
-
-    EventReader events(game);
+struct GameLoop::State {
+    Application& game;
+    EventReader events{game};
     Time::time_point last = Time::now();
-    while (!Director::hasEnded() && !events.hasQuit()) {
-        SDL_Event event;
-        if (events.isInBackground()) {
-            if (SDL_WaitEvent(&event)) events.read(event);
-            last = Time::now();
-            continue;
-        }
-        while (hasWindow && SDL_PollEvent(&event)) events.read(event);
-        if (events.isInBackground()) continue;
+};
 
-        Time::time_point due = last + std::chrono::duration_cast<Time::duration>(frameTime);
-        std::this_thread::sleep_until(due);
-        Time::time_point now = Time::now();
-        std::chrono::duration<float> passed = now - last;
-        last = now;
-        Director::step(std::min(passed.count(), longestStep));
+GameLoop::GameLoop(Application& game) : state_(new State{game}) {}
+GameLoop::~GameLoop() = default;
+
+bool GameLoop::start() {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) installPlatform();
+    return state_->game.launched();
+}
+
+bool GameLoop::hasEnded() const { return Director::hasEnded() || state_->events.hasQuit(); }
+
+float GameLoop::turn() {
+    EventReader& events = state_->events;
+    Time::time_point& last = state_->last;
+    SDL_Event event;
+    if (events.isInBackground()) {
+        if (SDL_WaitEvent(&event)) events.read(event);
+        last = Time::now();
+        return 0;
     }
+    while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) events.read(event);
+    if (events.isInBackground()) return 0;
+
+    std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frameTime));
+    Time::time_point now = Time::now();
+    std::chrono::duration<float> passed = now - last;
+    last = now;
+    float seconds = std::min(passed.count(), longestStep);
+    Director::step(seconds);
+    return seconds;
+}
+
+bool Window::run(Application& game) {
+    GameLoop loop(game);
+    if (!loop.start()) return false;
+    while (!loop.hasEnded()) loop.turn();
     return true;
 }
 

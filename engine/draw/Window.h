@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 class Application;
 
 /// The loop between the system and the game: it steps the director at a steady rate, and hands over touches, keys and
@@ -13,3 +15,21 @@ bool run(Application& game);
 void setFramesPerSecond(int frames);
 
 }  // namespace Window
+
+/// The same loop in single turns, for a program that does something of its own between them.
+class GameLoop {
+public:
+    explicit GameLoop(Application& game);
+    ~GameLoop();
+
+    /// False when the game couldn't be launched.
+    bool start();
+    /// Runs one frame when it is due, and answers its seconds. In the background it waits for the return instead.
+    float turn();
+    /// The game has ended itself, or the window was closed.
+    bool hasEnded() const;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};

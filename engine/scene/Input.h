@@ -89,6 +89,10 @@ void touchEnded(int finger, Vec2 position);
 void touchCancelled(int finger);
 void keyReleased(Key key);
 
+/// Who has a finger's touch now: the node that has swallowed it, else all that hear it, the topmost first. For whoever
+/// plays the game by a script.
+std::vector<Node*> touchedNodes(int finger);
+
 }  // namespace Input
 
 /// While one of these exists, no touch is delivered. Keep it in a member, and it ends with its owner.

@@ -76,6 +76,7 @@ public:
     void deliver();
     void takeOver(TouchListener* by, Touch& touch);
     bool isSwallowed(const TouchListener* listener, const Touch& touch) const;
+    std::vector<Node*> touchedNodes(int finger) const;
 
     int blocked = 0;
 

@@ -174,6 +174,21 @@ bool TouchDispatcher::isSwallowed(const TouchListener* listener, const Touch& to
     return found != held_.end() && found->second.swallower && found->second.swallower.get() != listener;
 }
 
+std::vector<Node*> TouchDispatcher::touchedNodes(int finger) const {
+    std::vector<Node*> nodes;
+    auto found = held_.find(finger);
+    if (found == held_.end()) return nodes;
+    const Held& held = found->second;
+    if (held.swallower)
+        nodes.push_back(held.swallower->node_);
+    else
+        for (TouchListener* listener : held.claimers) nodes.push_back(listener->node_);
+    // There are none of these when the touch was swallowed.
+    for (AllTouchesListener* listener : held.hearers) nodes.push_back(listener->node_);
+    std::erase(nodes, nullptr);
+    return nodes;
+}
+
 void TouchListener::takeOver(Touch& touch) { Engine::get().touches.takeOver(this, touch); }
 bool TouchListener::isSwallowed(const Touch& touch) const { return Engine::get().touches.isSwallowed(this, touch); }
 
@@ -189,5 +204,6 @@ void touchMoved(int finger, Vec2 position) { Engine::get().touches.post({Event::
 void touchEnded(int finger, Vec2 position) { Engine::get().touches.post({Event::Kind::Ended, finger, position, {}}); }
 void touchCancelled(int finger) { Engine::get().touches.post({Event::Kind::Cancelled, finger, {}, {}}); }
 void keyReleased(Key key) { Engine::get().touches.post({Event::Kind::Key, 0, {}, key}); }
+std::vector<Node*> touchedNodes(int finger) { return Engine::get().touches.touchedNodes(finger); }
 
 }  // namespace Input

@@ -31,6 +31,13 @@ std::string_view withoutLast(std::string_view text) { return Utf::firstCharacter
 
 void Keyboard::setHandler(std::function<void(bool open, Rect screen)> handler) { keyboardHandler = std::move(handler); }
 
+void Keyboard::pressBack() {
+    if (EditBox* box = EditBox::edited())
+        box->closeKeyboard();
+    else
+        Input::keyReleased(Key::Back);
+}
+
 RefPtr<EditBox> EditBox::create(Size size, NineSlice* background) {
     return makeWith<EditBox>(&EditBox::initWithSize, size, background);
 }

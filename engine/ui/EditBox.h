@@ -82,4 +82,6 @@ class Keyboard {
 public:
     /// Hears of the keyboard's opening, with the place of the text on the screen, and of its closing.
     static void setHandler(std::function<void(bool open, Rect screen)> handler);
+    /// The phone's back key: it puts an open keyboard away, and only otherwise reaches the game.
+    static void pressBack();
 };

@@ -122,6 +122,8 @@ public:
     void setNormalPicture(std::string_view picture);
     void setPressedPicture(std::string_view picture);
     void setDisabledPicture(std::string_view picture);
+    /// Of the normal picture.
+    SpriteFrame* frame() const { return faces_[Normal]->frame(); }
     void setMiddle(Rect middle);
     /// As large as its normal picture, also after a change of picture, until a size is set.
     void setOwnSize(bool own);
