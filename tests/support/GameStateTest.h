@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Classes/common/GameClockText.h"
+#include "Classes/data/CGlobalData.h"
+#include "Classes/data/CInitManager.h"
+#include "Classes/data/CUserGlobalData.h"
+#include "Classes/data/QuestDataManager.h"
+#include "Classes/net/CWebClient.h"
+#include "tests/support/EngineTest.h"
+#include "tests/support/GameFiles.h"
+
+/// A new account at noon of a Saturday. The clock stands still unless the test moves it.
+class GameStateTest : public EngineTest {
+protected:
+    GameStateTest() {
+        startAfresh();
+        Clock::setSource([this] { return now * 1'000'000; });
+        game = CGlobalData::getInstance();
+    }
+    ~GameStateTest() override {
+        startAfresh();
+        Clock::setSource({});
+    }
+
+    static int64_t secondsOf(std::string_view time) {
+        return convertTimevalWithTime(convertTimeWihGameTime(stringToGAME_TIME(time)));
+    }
+
+    GameFiles files;
+    int64_t now = secondsOf("2024-05-04 12:00:00");
+    CGlobalData* game = nullptr;
+
+private:
+    static void startAfresh() {
+        CWebClient::destroyInstance();
+        CUserGlobalData::destroyInstance();
+        CInitManager::destroyInstance();
+        QuestDataManager::destroyInstance();
+        CGlobalData::destroyInstance();
+        Ref::releaseUnowned();
+    }
+};
