@@ -1,5 +1,7 @@
 #include "Classes/data/CGlobalData.h"
 
+#include "Classes/app/GameStatus.h"
+#include "Classes/common/GameClockText.h"
 #include "Classes/data/AccountRecords.h"
 #include "Classes/data/BattleLogRecords.h"
 #include "Classes/data/BattleResults.h"
@@ -18,12 +20,21 @@
 #include "Classes/data/CUserPointData.h"
 #include "Classes/data/FormationRecords.h"
 #include "Classes/data/FriendInfo.h"
+#include "Classes/data/GameDataManager.h"
 #include "Classes/data/GuildRecords.h"
+#include "Classes/data/QuestDataManager.h"
 #include "Classes/data/ShopRecords.h"
+#include "Classes/data/SpriteSheets.h"
 #include "Classes/village/CObjectManager.h"
 #include "Classes/village/CUnitManager.h"
-#include "engine/skeleton/Skeleton.h"
+#include "Classes/village/kelMorUILayer.h"
+#include "Classes/village/kelMorWorldLayer.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/services/Settings.h"
 #include "engine/ui/Menu.h"
+
+#include <algorithm>
 
 static RefPtr<CGlobalData> instance;
 
@@ -57,3 +68,138 @@ CGlobalData::CGlobalData()
       tutorialInfo(new CTutorialInfo()) {}
 
 CGlobalData::~CGlobalData() = default;
+
+void CGlobalData::initFirstData() {
+    Random::seed(Clock::seconds() + 3);
+    GameStatus = G_STATUS_BOOT;
+    civil = 3;
+    age = 1;
+
+    if (Settings::getBool("tutorial_stageguide")) return;
+    Settings::set("tutorial_stageguide", true);
+    // Hints that the stage guide has made needless.
+    for (int hint = 620; hint <= 908; ++hint) Settings::set(formatted("Tutorial_%02d", hint), true);
+    Settings::flush();
+}
+
+void CGlobalData::loadImageList(Load what) {
+    SpriteSheets::loadMain();
+    if (what == Load::SheetsOnly) return;
+    GameDataManager::getInstance()->loadTables();
+    initGlobalData();
+}
+
+void CGlobalData::loadBaseImageList() { SpriteSheets::loadVillage(); }
+
+void CGlobalData::initGlobalData() {
+    forgetProgram();
+    forgetVillage();
+    forgetCards();
+    forgetBattles();
+
+    postList.clear();
+    claimingPost = nullptr;
+    missions.clear();
+    dailyPackages[0].daysReceived = 0;
+    m_hGuildID = 0;
+    stageInfo->init();
+    productReward->init();
+    secretShop->init();
+
+    makeItems.clear();
+    for (int slot = 1; slot <= 4; ++slot) {
+        makeItems.push_back(make<CMakeItemData>());
+        makeItems.back()->init(slot);
+    }
+    resourceItems.clear();
+    receivedResourceItems.clear();
+    std::vector<int> ids = GameDataManager::getInstance()->getResourceItemIdsWithItemType(1, 2);
+    std::ranges::sort(ids);
+    for (int id : ids) {
+        auto item = make<CResourceItem>();
+        item->init(id);
+        resourceItems.push_back(item);
+    }
+
+    QuestDataManager::destroyInstance();
+    QuestDataManager::getInstance();
+
+    civil = 2;
+    age = 1;
+    level_ = 1;
+    SetNextExp(1);
+    activeObject = GetActiveData(1);
+    medals_ = {};
+    userPoint->battlePoint = 500;
+    inventorySlotBase_ = 100;
+    inventoryArmyBase_ = 100;
+
+    clockOffset_ = 0;
+    userPoint->goldProductionTime = stringToGAME_TIME(Settings::getText("PRODUCT_GOLD_TIME", "2017-01-01 01:01:01"));
+    userPoint->serverDate = GetIsTime();
+    battleRecord->seasonEndTime = GetIsTime();
+}
+
+void CGlobalData::forgetProgram() {
+    keepAliveTime = 0;
+    networkErrorFlag = false;
+    noticeDeferred = true;
+    shopNoticePending = false;
+    statusQueue_.clear();
+    currentStatus = VillageStatus::Nothing;
+    savedEnabledButtons.clear();
+    effectNodes.clear();
+
+    removeParentToNode(worldLayer);
+    removeParentToNode(uiLayer);
+    gameScene = nullptr;
+    worldLayer = nullptr;
+    uiLayer = nullptr;
+    battleScene = nullptr;
+}
+
+void CGlobalData::forgetVillage() {
+    buildings.clear();
+    decorations.clear();
+    removedBuildingKeys.clear();
+    productionBuildings.clear();
+    storageBuildings.clear();
+    eventBuildings.clear();
+    for (auto* building : {&temple, &heroOffice, &workerHouse, &building5005, &armyOffice, &workshop, &guildHall})
+        *building = nullptr;
+    selectedObject = -1;
+    villagers.clear();
+    selectedUnit = -1;
+    eventBoxGiven_ = false;  // the villager who had it is gone
+
+    wallLevel_ = 1;
+    gateData->gateSkills.clear();
+    for (int id = 1; id <= 3; ++id) {
+        auto skill = make<CGateSkill>();
+        skill->skillId = id;
+        skill->skillLevel = 1;
+        gateData->gateSkills.push_back(skill);
+    }
+}
+
+void CGlobalData::forgetCards() {
+    heroList.clear();
+    currentHero = nullptr;
+    armyList.clear();
+    equipItems.clear();
+    gradeUpResults.clear();
+    lastNobleArmy = nullptr;
+
+    for (Team* team : {&attackArmySlots, &defenseArmySlots, &savedAttackArmySlots, &savedDefenseArmySlots}) *team = {};
+    attackSlotOpen = {true, true, true};
+    hiredMercenaries.clear();
+    savedHiredMercenaries.clear();
+}
+
+void CGlobalData::forgetBattles() {
+    battleLogs.clear();
+    revengeRequests.clear();
+    battleInfo->isRevenge = false;
+    battleInfo->revengeLog = nullptr;
+    battleInfo->revengeRequest = nullptr;
+}

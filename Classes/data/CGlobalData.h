@@ -9,7 +9,6 @@
 #include "engine/base/Geometry.h"
 
 #include <array>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -60,7 +59,6 @@ class FriendInfo;
 class MenuItem;
 class Node;
 class Skeleton;
-class SkeletonData;
 class kelMorBattleScene;
 class kelMorEffectLayer;
 class kelMorGameScene;
