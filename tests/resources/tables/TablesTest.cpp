@@ -1,6 +1,8 @@
 #include "Classes/common/CLocalizable.h"
 #include "Classes/data/GameDataManager.h"
+#include "Classes/data/ScrambledFile.h"
 #include "engine/base/Log.h"
+#include "engine/data/Bytes.h"
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
 #include "resources/builder/Build.h"
@@ -179,6 +181,27 @@ TEST_F(TablesTest, ANewcomerIsStrongEnough) {
                 army["Status"][rank]["Hp"].toInt() + army["Levelup"][rank]["Hp"].toInt() * (enemy["LV"].toInt() - 1);
         }
         EXPECT_LT(life / blows, 30) << "stage " << number;
+    }
+}
+
+TEST_F(TablesTest, TheFirstVillageHasItsBuildings) {
+    const std::string village = ScrambledFile::masked(Files::read("tutorial.dat"));
+    ByteReader reader(village);
+    EXPECT_EQ(reader.text(25), "Newcomer");
+    reader.skip(165 - 25);
+    int buildings = reader.read<uint16_t>();
+    reader.skip(4);
+    int villagers = reader.read<uint16_t>();
+    EXPECT_EQ(village.size(), 181U + 57U * static_cast<unsigned>(buildings) + 12U * static_cast<unsigned>(villagers));
+    reader.skip(8);
+    for (int i = 0; i < buildings; ++i) {
+        EXPECT_FALSE(tables().GameDataByName(reader.read<int32_t>()).empty());
+        reader.skip(30);
+        for (int axis = 0; axis < 2; ++axis) {
+            int cell = reader.read<int16_t>();
+            EXPECT_TRUE(cell >= 13 && cell <= 36) << cell;
+        }
+        reader.skip(19);
     }
 }
 
