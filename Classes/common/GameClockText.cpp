@@ -2,6 +2,7 @@
 
 #include "Classes/common/CLocalizable.h"
 #include "Classes/common/GameText.h"
+#include "engine/data/Bytes.h"
 #include "engine/data/Format.h"
 #include "engine/data/Value.h"
 
@@ -56,6 +57,13 @@ _GAME_TIME TimeExToGAME_TIME(const CDateTime& time) {
             .hour = time.hour,
             .minute = time.minute,
             .second = time.second};
+}
+
+_GAME_TIME readDateTime(ByteReader& reader) {
+    CDateTime time;
+    for (uint8_t* part : {&time.year, &time.month, &time.day, &time.hour, &time.minute, &time.second})
+        *part = reader.read<uint8_t>();
+    return TimeExToGAME_TIME(time);
 }
 
 CalendarTime convertTimeWihGameTime(const _GAME_TIME& time) {

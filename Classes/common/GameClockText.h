@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+class ByteReader;
+
 // Dates, durations and the texts that stand for them.
 
 // ---- Dates
@@ -13,6 +15,8 @@
 _GAME_TIME stringToGAME_TIME(std::string_view text);
 std::string GAME_TIMEToString(const _GAME_TIME& time);
 _GAME_TIME TimeExToGAME_TIME(const CDateTime& time);
+/// The next six bytes of a packed record, a `CDateTime`.
+_GAME_TIME readDateTime(ByteReader& reader);
 
 CalendarTime convertTimeWihGameTime(const _GAME_TIME& time);
 /// Seconds since the start of 1970.

@@ -16,8 +16,8 @@ struct _stArmyDat {
     int level = 0;
     int slot = 0;  // 1 to 10
     bool titleAwarded = false;
-    std::vector<_stArmyOption> options;
-    std::vector<_stEquipmentItemInfo> equips;
+    std::vector<_stArmyOption> options{};
+    std::vector<_stEquipmentItemInfo> equips{};
 };
 
 /// What his cards wear.

@@ -6,10 +6,14 @@
 #include <string>
 #include <vector>
 
+class Value;
+
 /// How far the player has come, and the stage that he plays. Chapters count from 0, stages from 1.
 class CStageInfo : public Record {
 public:
-    void init();
+    void init() { *this = CStageInfo(); }
+    /// Takes over what the tables say of a stage to play, its enemies ready for battle.
+    void setStage(const Value& stage);
 
     // ---- Progress
     int lastClearedChapter = -1;  // -1 for none; the next one is open

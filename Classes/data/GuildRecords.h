@@ -153,6 +153,10 @@ public:
 };
 
 struct STRegisterInfo {
+    STRegisterInfo() = default;
+    explicit STRegisterInfo(const Value& json);
+    explicit STRegisterInfo(ByteReader& reader);
+
     _GAME_TIME hireTime;
     std::string hirerName;
 };
@@ -187,7 +191,7 @@ public:
     std::string ownerName;
     std::string hireTime;  // "" while the player has not hired it
     int slot = 0;
-    RefPtr<CArmyData> army;
+    const RefPtr<CArmyData> army;
 
     int64_t listKey() const;
 };

@@ -1,8 +1,8 @@
 #include "Classes/data/CMatchData.h"
 
-#include "Classes/common/Later.h"
 #include "Classes/data/CGateData.h"
 
 CMatchData::CMatchData() = default;
 CMatchData::~CMatchData() = default;
-void CMatchData::init() { notBuiltYet(); }
+
+void CMatchData::init() { *this = CMatchData(); }

@@ -1,5 +1,0 @@
-#include "Classes/data/CStageInfo.h"
-
-#include "Classes/common/Later.h"
-
-void CStageInfo::init() { notBuiltYet(); }
