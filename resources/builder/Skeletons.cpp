@@ -1,3 +1,0 @@
-#include "resources/builder/Builder.h"
-
-std::vector<Task> skeletonTasks() { return {}; }
