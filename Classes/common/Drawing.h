@@ -6,6 +6,7 @@
 #include <string_view>
 
 class EffSprite;
+class RenderTarget;
 class RichText;
 class Sprite;
 class TextWidget;
@@ -21,8 +22,9 @@ inline constexpr int center = -1;
 
 inline constexpr Color4 white{255, 255, 255, 255};
 
-// ---- Pictures: the frame of a sheet first, then a file, which is remembered to be unloaded with the others. None when
-// ---- there is neither, and nothing is added.
+// ---- Pictures
+// The frame of a sheet comes first, then a file, which is remembered to be unloaded with the others. When there is
+// neither, or no parent, the answer is none and nothing is added.
 
 Sprite* drawSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
                    Vec2 anchor = {0.5f, 0.5f});
@@ -34,10 +36,13 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, i
                          Vec2 anchor = {0.5f, 0.5f});
 /// The same without a parent.
 RefPtr<EffSprite> GetSprite(std::string_view picture);
+/// Drawn at once into a target that has begun, and nowhere else.
+RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, float x, float y, float scale = 1,
+                             Vec2 anchor = {0.5f, 0.5f});
 
-// ---- Texts. A text's tag is its z as well. It stands at its left end, middle or right end as it is aligned, and in
-// the
-// ---- middle of its height. All but two are in the language's own font.
+// ---- Texts
+// A text's tag is its z as well. It stands at its left end, middle or right end as it is aligned, and in the middle of
+// its height. All but two are in the language's own font.
 
 Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
 /// With an outline; letters stand `kerning` points closer.

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+/// A picture that shows only where another one, the mask, is opaque.
+class CMask : public Sprite {
+public:
+    /// None when one of them is missing.
+    static RefPtr<CMask> create(std::string_view picture, std::string_view mask);
+    CMask();
+    ~CMask() override;
+
+    void draw(Renderer& renderer, const Transform& world) override;
+
+private:
+    void onDrawPrimitives(const Transform& world) const;
+
+    RefPtr<Texture> mask_;
+};

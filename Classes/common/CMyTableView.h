@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Layer.h"
+#include "engine/ui/TableView.h"
+
+/// The base of all lists of cards, items, quests and the like. Its cells are equally large, and each may hold several
+/// things side by side:
+///
+///     class CQuestTableView : public CMyTableView {
+///         RefPtr<TableCell> cellAt(TableView* table, int index) override;  // draws it
+///         void cellTouched(TableView* table, TableCell* cell) override;
+///     };
+///     list->setTableView({736, 467}, {-4, 4}, {736, 120}, quests, 1, ScrollDirection::Vertical);
+class CMyTableView : public Layer, public TableSource, public TableDelegate {
+public:
+    CMyTableView();
+    ~CMyTableView() override;
+    virtual bool init() { return true; }
+
+    /// Makes the list and shows it from its top.
+    void setTableView(Size view, Vec2 position, Size cell, int itemCount, int itemsPerRow, ScrollDirection direction);
+    TableView* tableView() const { return table_; }
+
+    // These count from the next `reload` of the table on.
+    void setCellSize(Size cell) { cellSize_ = cell; }
+    /// How many cells there are, not items.
+    void setMaxSell(int cells) { cellCount_ = cells; }
+    void setRowCount(int itemsPerRow) { itemsPerRow_ = itemsPerRow; }
+    int itemsPerRow() const { return itemsPerRow_; }
+
+    int numberOfCells(TableView*) override { return cellCount_; }
+    Size cellSize(TableView*, int) override { return cellSize_; }
+    RefPtr<TableCell> cellAt(TableView*, int) override { return nullptr; }
+
+private:
+    RefPtr<TableView> table_;
+    Size cellSize_;
+    int cellCount_ = 0;
+    int itemsPerRow_ = 1;
+};

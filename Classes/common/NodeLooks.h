@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Ref.h"
+
+#include <string_view>
+
+class Node;
+class ShaderProgram;
+class Sprite;
+
+// Looks for what is on the screen already: pictures, panels and figures. Other nodes stay as they are. `EffSprite` has
+// more of them.
+
+void setBright(Node* node);
+void setBlur(Node* node);
+void normalSprite(Node* node);
+/// Any look; none is the usual one.
+void setProgram(Node* node, ShaderProgram* program);
+
+/// A plain picture that was made grey once and for all; none when it is missing.
+RefPtr<Sprite> getGraySprite(std::string_view picture);
+/// A picture of a node and everything on it.
+RefPtr<Sprite> getRenderSprite(Node* node, int width, int height);
+/// A light that pulses, a little larger than the given size.
+Sprite* drawGlowEffect(Node* parent, Vec2 position, Size size, Color3 tint, int z);
