@@ -213,14 +213,14 @@ static void readRecords(ByteReader& file, int count, size_t size, auto use) {
     }
 }
 
-struct Part {
+struct Stretch {
     size_t at;
     size_t bytes;
 };
-/// A village object of which only some parts are stored; the rest is 0.
-static OBJECT_INFO readObject(ByteReader& stored, std::initializer_list<Part> parts) {
+/// A village object of which only some stretches are stored; the rest is 0.
+static OBJECT_INFO readObject(ByteReader& stored, std::initializer_list<Stretch> stretches) {
     std::array<uint8_t, OBJECT_INFO::packedSize> whole{};
-    for (const Part& part : parts) std::ranges::copy(stored.bytes(part.bytes), whole.begin() + part.at);
+    for (auto [at, bytes] : stretches) std::ranges::copy(stored.bytes(bytes), whole.begin() + at);
     OBJECT_INFO object;
     ByteReader reader(whole);
     object.read(reader);
