@@ -1,3 +1,157 @@
 #include "resources/builder/Build.h"
 
-void writeContent(const BuildResult&, const BuildOptions&) {}
+#include "engine/data/Documents.h"
+
+#include <zip.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace fs = std::filesystem;
+
+/// The client fetches the first version before all others, and then those of its own series.
+static constexpr const char* firstVersion = "0_0_1";
+static constexpr const char* version = "1_0_0";
+static constexpr int picturePack = 1;
+static constexpr int soundPack = 2;
+
+namespace {
+
+/// An archive, and what is known of it.
+struct Pack {
+    std::string digest;
+    int64_t kilobytes;
+};
+
+std::string dotted(std::string text) {
+    std::ranges::replace(text, '_', '.');
+    return text;
+}
+
+/// A number that changes with the content. The client asks only whether it is another one than before.
+int numberOf(const std::string& digest) { return static_cast<int>(std::stoul(digest.substr(0, 7), nullptr, 16)) + 1; }
+
+void writeText(const fs::path& path, const std::string& text) {
+    fs::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << text;
+}
+
+std::string readText(const fs::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void writeArchive(const fs::path& path, const BuiltFiles& files) {
+    fs::create_directories(path.parent_path());
+    int error = 0;
+    zip_t* archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &error);
+    if (!archive) throw std::runtime_error(path.string() + " can't be written");
+    for (const auto& [name, file] : files) {
+        zip_source_t* source = zip_source_file(archive, file.path.c_str(), 0, -1);
+        zip_int64_t index = source ? zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+        if (index < 0) throw std::runtime_error(name + " can't be packed");
+        // Pictures, sounds and films are small already.
+        bool isText =
+            !name.ends_with(".png") && !name.ends_with(".ogg") && !name.ends_with(".mp3") && !name.ends_with(".mp4");
+        zip_set_file_compression(archive, static_cast<zip_uint64_t>(index), isText ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 1);
+    }
+    if (zip_close(archive) != 0) throw std::runtime_error(path.string() + ": " + zip_strerror(archive));
+}
+
+/// Writes an archive and its version text, unless they are there already.
+Pack writePack(const fs::path& archive, const fs::path& versionText, const BuiltFiles& files) {
+    std::string all;
+    for (const auto& [name, file] : files) all += name + ' ' + file.digest + '\n';
+    std::string digest = digestOf(all);
+    if (!fs::exists(archive) || readText(versionText) != digest) {
+        fs::remove(versionText);
+        writeArchive(archive, files);
+        writeText(versionText, digest);
+    }
+    return {std::move(digest), static_cast<int64_t>(fs::file_size(archive) / 1024 + 1)};
+}
+
+/// What the language pack brings: everything that ships with the app, so that a device never keeps an old copy of it.
+/// Settings and fonts belong to the app alone.
+BuiltFiles renewed(const BuiltFiles& app) {
+    BuiltFiles files = app;
+    std::erase_if(files, [](const auto& entry) {
+        const std::string& name = entry.first;
+        return name == "deployment.json" || name.ends_with(".ttf") || name.ends_with(".otf");
+    });
+    return files;
+}
+
+}  // namespace
+
+void writeContent(const BuildResult& result, const BuildOptions& options) {
+    auto filesOf = [&result](Place place) {
+        auto found = result.files.find(place);
+        return found == result.files.end() ? BuiltFiles{} : found->second;
+    };
+    const fs::path root = fs::path(options.pack) / "content";
+    const fs::path folder = root / ("VER_" + std::string(version));
+    auto versioned = [&](int number, const char* ending, Place place) {
+        std::string name = std::string(version) + '_' + std::to_string(number) + ending;
+        return writePack(folder / ("resource_" + name + ".zip"), folder / ("version_" + name + ".txt"), filesOf(place));
+    };
+    Pack pictures = versioned(picturePack, "", Place::Pack);
+    Pack sounds = versioned(soundPack, "_ogg", Place::Sound);
+    Pack language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt", renewed(filesOf(Place::App)));
+
+    auto writeList = [](const fs::path& path, const Value& list) { writeText(path, writeJson(list)); };
+    // Nothing lies in the first version.
+    writeList(root / ("VER_" + std::string(firstVersion)) / "list.json",
+              Value::map({{"ver", dotted(firstVersion)},
+                          {"fileCount", 0},
+                          {"sizeList", Value::list()},
+                          {"sizeListForSound", Value::list()}}));
+    writeList(
+        folder / "list.json",
+        Value::map(
+            {{"ver", dotted(version)},
+             {"fileCount", soundPack},
+             {"sizeList",
+              Value::list({Value::map({{"s", pictures.kilobytes}}), Value::map({{"s", sounds.kilobytes}})})},
+             {"sizeListForSound", Value::list({Value::map({{"num", soundPack}, {"ogg_s", sounds.kilobytes}})})}}));
+
+    Value sizes = Value::list();
+    for (const char* code : {"EN", "KR", "JA", "CH", "SP", "PO", "IN", "DE", "FR"})
+        sizes.add(Value::map({{"language", code}, {"s", language.kilobytes}}));
+    writeList(root / "LOCAL/LOCAL_RES.json", Value::map({{"sizeList", sizes}}));
+
+    Value server = Value::map(
+        {{"division", Value::list({Value::map({{"os", "android"},
+                                               {"version", dotted(version)},
+                                               {"forcePatchVer", ""},
+                                               {"isShowNotice", false},
+                                               {"isCoupon", true},
+                                               {"isReviewServer", false}})})},
+         {"server_addr", "GAME_SERVER"},
+         {"localVer", numberOf(language.digest)},
+         {"initVer", numberOf(digestOf(pictures.digest + sounds.digest))},
+         {"soundResVerList", Value::list({Value::map({{"ver", dotted(version) + '.' + std::to_string(soundPack)}})})},
+         {"verList",
+          Value::list({Value::map({{"ver", dotted(firstVersion)}}), Value::map({{"ver", dotted(version)}})})}});
+    Value check = Value::map({{"checkOn", false},
+                              {"checkTxt", ""},
+                              {"isRegularCheck", true},
+                              {"checkTime", ""},
+                              {"checkTime_android", ""},
+                              {"checkTime_onestore", ""},
+                              {"checkTime_google", ""},
+                              {"clientVer_onestore", ""},
+                              {"clientVer_google", ""},
+                              {"clientVer_apple", ""}});
+    Value live = check, qa = check;
+    live.set("server", "live");
+    qa.set("server", "qa");
+    writeList(root / "PLQ_CDN_CHECK.json",
+              Value::map({{"division", Value::list({Value::map({{"os", "android"}, {"qaVer", 0}})})},
+                          {"check", Value::list({live, qa})},
+                          {"server_live", server},
+                          {"server_qa", server}}));
+    writeList(root / "PLQ_CDN_WHITE_LIST.json", Value::map({{"whiteList", Value::list()}}));
+}

@@ -1,4 +1,5 @@
 #include "resources/builder/Build.h"
+#include "resources/builder/Pictures.h"
 
 #include <chrono>
 #include <cstdio>
@@ -8,13 +9,26 @@ static const char usage[] =
     "Builds the resource pack from the sources below resources/.\n"
     "  --to FOLDER       where the pack goes (build/pack)\n"
     "  --cache FOLDER    where finished parts are kept (.cache/pack)\n"
-    "  --only TEXT       just the tasks with this text in their name, and no pack: to see whether they work\n";
+    "  --only TEXT       just the tasks with this text in their name, and no pack: to see whether they work\n"
+    "  --contact FOLDER  instead of a pack, sheets with all pictures and their names; with --only, those of the\n"
+    "                    recipe files with this text in their name\n";
+
+/// The names of all pictures: files, and what lies in sheets.
+static std::vector<std::string> picturesIn(const BuildResult& result) {
+    std::vector<std::string> names;
+    for (const auto& [place, files] : result.files)
+        for (const auto& [name, file] : files) names.push_back(name);
+    const PictureBook book;
+    for (const PictureBook::Family& family : book.families())
+        for (const PictureBook::Picture& picture : family.pictures) names.push_back(picture.name);
+    return names;
+}
 
 int main(int count, char** arguments) {
     BuildOptions options;
-    std::string only;
+    std::string only, contact;
     const std::pair<const char*, std::string*> values[] = {
-        {"--to", &options.pack}, {"--cache", &options.cache}, {"--only", &only}};
+        {"--to", &options.pack}, {"--cache", &options.cache}, {"--only", &only}, {"--contact", &contact}};
     for (int i = 1; i < count; ++i) {
         std::string* value = nullptr;
         for (auto [name, place] : values)
@@ -27,6 +41,7 @@ int main(int count, char** arguments) {
     std::vector<Task> tasks;
     BuildResult result;
     try {
+        if (!contact.empty()) return writeContactSheets(PictureBook(), contact, only), 0;
         for (auto kind : {pictureTasks, layoutTasks, skeletonTasks, particleTasks, soundTasks, videoTasks, tableTasks,
                           textTasks, fileTasks}) {
             for (Task& task : kind())
@@ -36,6 +51,8 @@ int main(int count, char** arguments) {
         if (result.errors.empty() && only.empty()) {
             writePack(result, options);
             writeContent(result, options);
+            for (const std::string& name : missingPictures(picturesIn(result)))
+                std::fprintf(stderr, "No recipe makes the picture %s\n", name.c_str());
         }
     } catch (const std::exception& error) {
         result.errors.emplace_back(error.what());

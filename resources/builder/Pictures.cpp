@@ -62,8 +62,8 @@ void PictureBook::readPictures() {
             } else if (word == "picture") {
                 if (line.words.size() != 4) line.fail("'picture' takes a name, a width and a height");
                 if (!place) line.fail("first say where it goes: 'sheet NAME', 'files' or 'alone'");
-                Family family{&line, place->first() == "sheet" ? place : nullptr, isInApp(*place),
-                              place->first() == "alone", {}};
+                Family family{
+                    &line, place->first() == "sheet" ? place : nullptr, isInApp(*place), place->first() == "alone", {}};
                 expand(line, 0, colors_, family);
                 for (const Picture& picture : family.pictures) {
                     auto [first, isNew] = known.emplace(picture.sheet + '\n' + picture.name, &line);
@@ -207,7 +207,9 @@ std::vector<Task> pictureTasks() {
                     if (family.isAlone) writeAlone(output, place, picture.name, image);
                 }
             };
-            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start), {}, build,
+            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),
+                             {},
+                             build,
                              book->ingredients(family)});
         }
     }
@@ -227,8 +229,7 @@ std::vector<Task> pictureTasks() {
         tasks.push_back({"sheet " + name, {}, build, ingredients});
     }
     // The longest first, as far as their recipes tell.
-    std::ranges::stable_sort(tasks, [](const Task& a, const Task& b) {
-        return a.ingredients.size() > b.ingredients.size();
-    });
+    std::ranges::stable_sort(tasks,
+                             [](const Task& a, const Task& b) { return a.ingredients.size() > b.ingredients.size(); });
     return tasks;
 }

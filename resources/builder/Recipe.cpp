@@ -275,9 +275,12 @@ static std::optional<Color4> colorFromDigits(std::string_view text) {
 static size_t nextChange(std::string_view text, size_t from) {
     int depth = 0;
     for (size_t i = from; i < text.size(); ++i) {
-        if (text[i] == '(') ++depth;
-        else if (text[i] == ')') --depth;
-        else if (!depth && (text[i] == '+' || text[i] == '-' || text[i] == '/')) return i;
+        if (text[i] == '(')
+            ++depth;
+        else if (text[i] == ')')
+            --depth;
+        else if (!depth && (text[i] == '+' || text[i] == '-' || text[i] == '/'))
+            return i;
     }
     return text.size();
 }

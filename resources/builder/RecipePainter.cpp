@@ -598,7 +598,8 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
         if (word == "when") {
             bool compares = line.words.size() == 4 && line.words[2].text == "is";
             if (!compares && line.words.size() != 2) line.fail("write 'when n>3' or 'when name is value'");
-            if (compares ? scope.text(line, line.words[1]) == line.words[3].text : scope.number(line, line.words[1]) != 0)
+            if (compares ? scope.text(line, line.words[1]) == line.words[3].text
+                         : scope.number(line, line.words[1]) != 0)
                 draw(line.below, scope);  // what is set there counts after it as well
             continue;
         }
