@@ -6,6 +6,7 @@
 #include "Classes/data/FormationRecords.h"
 #include "Classes/data/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/data/Bytes.h"
 
 void CArmyData::initData(int army, int cardGrade, int cardLevel, int64_t cardExp) {
     armyId = army;
@@ -15,6 +16,29 @@ void CArmyData::initData(int army, int cardGrade, int cardLevel, int64_t cardExp
     setArmyNeedExp();
     attackSlot = 0;
     setAttType(army);
+}
+
+void CArmyData::read(ByteReader& reader) {
+    armyKey = reader.read<int64_t>();
+    auto id = reader.read<int32_t>();
+    auto cardExp = reader.read<int32_t>();
+    auto cardLevel = reader.read<uint8_t>();
+    auto cardGrade = reader.read<uint8_t>();
+    initData(id, cardGrade, cardLevel, cardExp);
+    reader.skip(1);
+    attackSlot = reader.read<uint8_t>();
+    defenseSlot = reader.read<uint8_t>();
+    titleAwarded = reader.read<bool>();
+    guildLent = reader.read<bool>();
+    locked = reader.read<bool>();
+
+    options.resize(6);
+    for (int i = 0; i < 6; ++i) {
+        int type = reader.read<uint8_t>();
+        options[i] = {.optionType = type, .slotIndex = i, .optionValue = reader.read<int32_t>()};
+    }
+    equipSlotRecords.resize(4);
+    for (int i = 0; i < 4; ++i) equipSlotRecords[i] = {.slot = i + 1, .itemKey = reader.read<int64_t>()};
 }
 
 void CArmyData::setArmyNeedExp() { needExp = CGlobalData::getInstance()->GetArmyEnchantInfo(armyId, grade, level).exp; }

@@ -6,6 +6,7 @@
 #include <array>
 #include <vector>
 
+class ByteReader;
 class CEquipItem;
 
 /// One army card. Its values in battle and on screens: `CGlobalData::GetArmyInfo`.
@@ -16,6 +17,9 @@ public:
 
     /// A new card, with what the tables say of it. Everything else keeps its value.
     void initData(int army, int cardGrade = 0, int cardLevel = 1, int64_t cardExp = 0);
+    /// From the server's packed record.
+    void read(ByteReader& reader);
+    static constexpr size_t packedSize = 86;
 
     int armyId = 0;
     int grade = 0;  // 6 and above are noble armies

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+class ByteReader;
+
 /// One piece of equipment.
 class CEquipItem : public Record {
 public:
@@ -13,6 +15,9 @@ public:
     static constexpr int64_t placeholderKey = -1;
 
     void initData(int item, int itemGrade, int itemLevel);
+    /// From the server's packed record. `CGlobalData::SetEquipItemInfo` adds what the tables say.
+    void read(ByteReader& reader);
+    static constexpr size_t packedSize = 36;
 
     int itemId = 0;
     int grade = 0;

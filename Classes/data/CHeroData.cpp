@@ -5,6 +5,7 @@
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/data/Bytes.h"
 
 void CHeroData::initData(int hero, int heroLevel) {
     heroId = hero;
@@ -12,6 +13,19 @@ void CHeroData::initData(int hero, int heroLevel) {
     isCurrent = false;
     if (updateMaxActingPoints())
         lastActingTime = stringToGAME_TIME(GameDataManager::getInstance()->getHeroData(hero)["UseActingTime"].text());
+}
+
+void CHeroData::read(ByteReader& reader) {
+    heroKey = reader.read<int64_t>();
+    int id = reader.read<uint8_t>();
+    initData(id, reader.read<uint8_t>());
+    isCurrent = reader.read<bool>();
+    isDefenseHero = reader.read<bool>();
+    actingPoints = reader.read<int32_t>();
+    lastActingTime = readDateTime(reader);
+    equipSlotRecords.clear();
+    for (int slot = 1; slot <= 4; ++slot)
+        if (auto key = reader.read<int64_t>(); key > 0) equipSlotRecords.push_back({slot, key});
 }
 
 bool CHeroData::updateMaxActingPoints() {

@@ -6,11 +6,16 @@
 
 #include <vector>
 
+class ByteReader;
+
 /// One hero card. Its values in battle and on screens: `CGlobalData::GetHeroInfo`.
 class CHeroData : public Record {
 public:
     /// A new card, with what the hero table says of it. Everything else keeps its value.
     void initData(int hero, int heroLevel);
+    /// From the server's packed record.
+    void read(ByteReader& reader);
+    static constexpr size_t packedSize = 54;
 
     int heroId = 0;
     int level = 0;

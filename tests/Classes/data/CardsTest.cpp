@@ -2,8 +2,9 @@
 #include "Classes/data/CArmyData.h"
 #include "Classes/data/CEquipItem.h"
 #include "Classes/data/CHeroData.h"
-#include "Classes/data/CMakeItemData.h"
+#include "Classes/data/CResourceItem.h"
 #include "Classes/data/PlainRecords.h"
+#include "engine/data/Bytes.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
 
@@ -198,4 +199,41 @@ TEST_F(CardsTest, ArmiesAreLedToTheirItems) {
     army->removeEquipItems();
     ASSERT_EQ(game->equipItems.size(), 1u);
     EXPECT_EQ(game->equipItems[0], sword);
+}
+
+template <class Card>
+static void expectToReadItsLength() {
+    std::vector<uint8_t> packed(Card::packedSize, 1);
+    ByteReader whole(packed), cut(std::span<const uint8_t>(packed).first(Card::packedSize - 1));
+    make<Card>()->read(whole);
+    make<Card>()->read(cut);
+    EXPECT_TRUE(whole.ok());
+    EXPECT_EQ(whole.remaining(), 0u);
+    EXPECT_FALSE(cut.ok());
+}
+
+TEST_F(CardsTest, PackedRecordsMustBeWhole) {
+    expectToReadItsLength<CArmyData>();
+    expectToReadItsLength<CHeroData>();
+    expectToReadItsLength<CEquipItem>();
+    expectToReadItsLength<CResourceItem>();
+}
+
+TEST_F(CardsTest, PackedCardsSayWhatTheyWear) {
+    ByteWriter writer;
+    writer.write<int64_t>(1LL << 40);
+    for (uint8_t byte : {1, 22, 1, 0}) writer.write(byte);         // hero, level, current, not of the defence
+    writer.write<int32_t>(17);                                     // action points
+    for (uint8_t byte : {24, 5, 4, 11, 0, 0}) writer.write(byte);  // their last use
+    for (int64_t key : {100, 0, -1, 400}) writer.write(key);
+    auto hero = make<CHeroData>();
+    ByteReader reader(writer.data());
+    hero->read(reader);
+    EXPECT_EQ(hero->heroKey, 1LL << 40);
+    EXPECT_EQ(hero->maxActingPoints, 31);
+    EXPECT_EQ(hero->actingPoints, 17);
+    EXPECT_EQ(GAME_TIMEToString(hero->lastActingTime), "2024-05-04 11:00:00");
+    ASSERT_EQ(hero->equipSlotRecords.size(), 2u);
+    EXPECT_EQ(hero->equipSlotRecords[1].slot, 4);
+    EXPECT_EQ(hero->equipSlotRecords[1].itemKey, 400);
 }
