@@ -195,6 +195,7 @@ private:
     void slot(const RecipeLine& line, const RecipeScope& scope);
     void picture(const RecipeLine& line, const RecipeScope& scope);
     void stamp(const RecipeLine& line, const RecipeScope& scope);
+    void file(const RecipeLine& line, const RecipeScope& scope);
     void look(const RecipeLine& line, const RecipeScope& scope, const std::string& atlasName, int width, int height,
               const Properties& properties);
     void move(const RecipeLine& line, const RecipeScope& scope);
@@ -211,6 +212,7 @@ private:
     std::vector<Value> bones_, slots_;
     std::vector<Picture> pictures_;
     std::map<std::string, std::string> stampLines_;
+    std::string fileLines_;
     std::string skin_;
     /// By skin ("" for all), slot and the name under which the slot shows it.
     std::map<std::string, std::map<std::string, std::map<std::string, Value>>> looks_;
@@ -285,9 +287,9 @@ bool FigureBook::Maker::isControl(const RecipeLine& line, RecipeScope& scope, Fo
 
 void FigureBook::Maker::follow(const std::vector<RecipeLine>& lines, RecipeScope& scope) {
     using Step = void (Maker::*)(const RecipeLine&, const RecipeScope&);
-    static const std::map<std::string_view, Step> steps = {{"bone", &Maker::bone},       {"slot", &Maker::slot},
-                                                           {"picture", &Maker::picture}, {"stamp", &Maker::stamp},
-                                                           {"move", &Maker::move},       {"use", &Maker::use}};
+    static const std::map<std::string_view, Step> steps = {
+        {"bone", &Maker::bone}, {"slot", &Maker::slot}, {"picture", &Maker::picture}, {"stamp", &Maker::stamp},
+        {"file", &Maker::file}, {"move", &Maker::move}, {"use", &Maker::use}};
     for (const RecipeLine& line : lines) {
         if (isControl(line, scope, [this](const auto& below, RecipeScope& inner) { follow(below, inner); })) continue;
         if (line.first() == "skin") {
@@ -378,6 +380,17 @@ void FigureBook::Maker::stamp(const RecipeLine& line, const RecipeScope& scope) 
          Properties(line, 3, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}}));
 }
 
+/// `file SLOT NAME width height`: a whole picture file of the pack.
+void FigureBook::Maker::file(const RecipeLine& line, const RecipeScope& scope) {
+    if (line.words.size() < 5) line.fail("'file' takes a slot, the picture's file, its width and its height");
+    const std::string& name = line.words[2].text;
+    const int width = static_cast<int>(scope.number(line, line.words[3]));
+    const int height = static_cast<int>(scope.number(line, line.words[4]));
+    fileLines_ += formatted("texture %s\n0 0 %d %d %s\n", name, width, height, name);
+    look(line, scope, name, width, height,
+         Properties(line, 5, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}}));
+}
+
 void FigureBook::Maker::look(const RecipeLine& line, const RecipeScope& scope, const std::string& atlasName, int width,
                              int height, const Properties& properties) {
     const std::string target = scope.text(line, {line.words[1].text, true});
@@ -462,6 +475,8 @@ void FigureBook::Maker::keyLine(const RecipeLine& line, const RecipeScope& scope
     Value keys = Value::list();
     for (size_t i = 2; i < line.words.size();) {
         Value key = Value::list({rounded(keyTime(line, scope, line.words[i++]))});
+        if (!keys.empty() && key[0].toDouble() <= keys[keys.size() - 1][0].toDouble())
+            line.fail("the time at '" + line.words[i - 1].text + "' isn't later than the one before");
         std::vector<const RecipeWord*> words;
         auto isCurve = [&] { return std::ranges::find(curves, line.words[i].text) != std::end(curves); };
         while (i < line.words.size() && !line.words[i].text.starts_with('@') && !isCurve())
@@ -516,6 +531,7 @@ FigureBook::Files FigureBook::Maker::files(const std::string& name) {
     }
     if (!stampLines_.empty()) files.atlas += std::string("texture ") + stampFile + "\n";
     for (const auto& [stamp, line] : stampLines_) files.atlas += line;
+    files.atlas += fileLines_;
 
     std::vector<Value::Entry> skins, animations;
     for (const auto& [skin, slots] : looks_)
