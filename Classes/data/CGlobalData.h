@@ -655,7 +655,7 @@ public:
     RefPtr<Skeleton> getSkeleton(std::string_view name);
     /// Once. Nothing happens when the node is no figure.
     void drawNextSkeletonAction(Node* node, std::string_view animation);
-    std::vector<RefPtr<Node>> effectNodes;  // figures that tell when they are done
+    std::vector<WeakPtr<Node>> effectNodes;  // figures that tell when they are done
 
     void PlayBGM(Music music) const;
     void StopBGM() const;
