@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 
 /// A layer that shows what lies on it only inside a rectangle of the screen.
@@ -16,5 +17,5 @@ public:
     void visit(Renderer& renderer, const Transform& parent, bool moved) override;
 
 private:
-    Rect clip_;
+    Rect clip_{{}, Director::size};
 };

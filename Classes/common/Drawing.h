@@ -6,9 +6,11 @@
 #include <string_view>
 
 class EffSprite;
+class NineSlice;
 class RenderTarget;
 class RichText;
 class Sprite;
+class SpriteFrame;
 class TextWidget;
 
 // The drawing kit: pictures and texts in one call each. Every function makes a node, places it on its parent and
@@ -19,6 +21,7 @@ class TextWidget;
 
 /// As x or y: the middle of the parent, each on its own.
 inline constexpr int center = -1;
+Vec2 placeOn(const Node* parent, int x, int y);
 
 inline constexpr Color4 white{255, 255, 255, 255};
 
@@ -36,6 +39,12 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, i
                          Vec2 anchor = {0.5f, 0.5f});
 /// The same without a parent.
 RefPtr<EffSprite> GetSprite(std::string_view picture);
+/// The picture alone, for whatever shows one.
+RefPtr<SpriteFrame> GetPicture(std::string_view picture);
+/// A panel of any size. Of its picture only the middle part stretches: see `NineSlice`. There is always one, if only an
+/// invisible one to put things on.
+NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z = 0,
+                     int tag = Node::noTag);
 /// Drawn at once into a target that has begun, and nowhere else.
 RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, float x, float y, float scale = 1,
                              Vec2 anchor = {0.5f, 0.5f});
@@ -50,7 +59,7 @@ Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int font
                      int kerning, Align align, int tag, int outlineWidth = 2);
 Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,
                    Align align, int tag);
-/// Made narrower as a whole when it is wider than allowed; 0 allows any width.
+/// Made smaller as a whole when it is wider than allowed; 0 allows any width.
 Label* _putTextScale(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align,
                      int tag, float maxWidth);
 
@@ -70,6 +79,7 @@ void _putStrFont(Node* parent, int x, int y, std::string_view text, int fontSize
 void _putStrFontShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                        Align align, int tag, int outlineWidth = 2);
 
+/// Makes a text smaller as a whole when it is wider than this.
 void scaleToFont(Label* label, float maxWidth);
 /// Wraps a layout's text in a box when it is wider, with its lines closer together.
 void scaleToUIText(TextWidget* text, Size box, float lineStep);

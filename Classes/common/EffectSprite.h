@@ -4,28 +4,27 @@
 
 #include <vector>
 
-class EffectSprite;
-
-/// One way to draw a picture: a fragment shader from a file.
-class Effect : public Ref {
-public:
-    static RefPtr<Effect> create(std::string_view fragmentFile);
-    Effect();
-    ~Effect() override;
-    /// False when the file is missing.
-    bool initGLProgramState(std::string_view fragmentFile);
-
-    ShaderProgram* program() const { return program_; }
-    /// Told when a sprite takes the effect on.
-    virtual void setTarget(EffectSprite*) {}
-
-private:
-    RefPtr<ShaderProgram> program_;
-};
-
 /// A picture that is drawn several times, each time through another effect.
 class EffectSprite : public Sprite {
 public:
+    /// One way to draw a picture: a fragment shader from a file.
+    class Effect : public Ref {
+    public:
+        /// None when the file is missing.
+        static RefPtr<Effect> create(std::string_view fragmentFile);
+        Effect();
+        ~Effect() override;
+        bool initGLProgramState(std::string_view fragmentFile);
+
+        ShaderProgram* program() const { return program_; }
+        /// Told when a sprite takes the effect on.
+        virtual void setTarget(EffectSprite*) {}
+
+    private:
+        RefPtr<ShaderProgram> program_;
+    };
+
+    /// From a file, or from the frame of a loaded sheet; none when it is missing.
     static RefPtr<EffectSprite> create(std::string_view file);
     static RefPtr<EffectSprite> createWithSpriteFrame(SpriteFrame* frame);
     EffectSprite();
@@ -39,10 +38,10 @@ public:
     void draw(Renderer& renderer, const Transform& world) override;
 
 private:
-    struct Layer {
+    struct Pass {
         int order;
         RefPtr<Effect> effect;
     };
-    std::vector<Layer> layers_;  // by order
+    std::vector<Pass> passes_;  // by order
     RefPtr<Effect> effect_;
 };

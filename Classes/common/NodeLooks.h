@@ -12,6 +12,7 @@ class Sprite;
 // Looks for what is on the screen already: pictures, panels and figures. Other nodes stay as they are. `EffSprite` has
 // more of them.
 
+void setGray(Node* node);
 void setBright(Node* node);
 void setBlur(Node* node);
 void normalSprite(Node* node);

@@ -19,7 +19,8 @@ void _putImgNumBase(Node* parent, int x, int y, Align align, int64_t number, std
                     int spacing, int tag, Color3 tint = {}, Commas commas = Commas::Yes);
 
 enum class DigitSize { Same, Varied };
-/// Each digit is a child of the parent, so that it can move by itself: the first one has this z and tag, those behind
-/// it count up. All digits are equally wide.
+/// Each digit is a child of the parent, so that it can move by itself, and all are equally wide. Aligned left or in the
+/// middle, the first one has this z and tag and those behind it count up; aligned right, the last one has one less and
+/// those before it count down.
 void _putImgNumSize(Node* parent, int x, int y, Align align, int64_t number, std::string_view prefix, int digitWidth,
                     int z, Color3 tint = {}, Commas commas = Commas::No, DigitSize size = DigitSize::Same);
