@@ -101,11 +101,11 @@ std::vector<_WAR_UNIT_INFO> armiesOf(const CGlobalData::Team& team, const CMatch
     for (CArmyData* card : team) {
         if (!card) continue;
         _WAR_UNIT_INFO unit = unitOf(card->armyId, card->grade, card->level);
-        unit.card = card;
         RefPtr<CEquipItem> unique = card->wornItems[0].get();
-        // What a borrowed card wears is known to its owner alone.
-        if (GuildLayer::CGuildDataManager::getInstance()->findGuildArmyData(card))
-            if (RefPtr<CEquipItem> borrowed = wearItems(unit, card->equipSlotRecords, match)) unique = borrowed;
+        if (!GuildLayer::CGuildDataManager::getInstance()->findGuildArmyData(card))
+            unit.card = card;
+        else if (RefPtr<CEquipItem> borrowed = wearItems(unit, card->equipSlotRecords, match))
+            unique = borrowed;
         CGlobalData::getInstance()->SetArmyBattleInfo(unit, card->titleAwarded, unique);
         unit.options = card->options;
         armies.push_back(std::move(unit));

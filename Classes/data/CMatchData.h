@@ -27,7 +27,7 @@ struct _stItemDat {
     int grade = 0;
     int level = 0;
     int baseValue = 0;
-    std::vector<_stItem_option> options;
+    std::vector<_stItem_option> options{};
 };
 
 /// The opponent of the next battle: another player, or one that the game makes up.

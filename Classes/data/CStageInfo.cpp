@@ -2,9 +2,51 @@
 
 #include "Classes/common/GameNumbers.h"
 #include "Classes/data/CGlobalData.h"
+#include "Classes/data/GameDataManager.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>
+
+// ---- Progress
+
+void CStageInfo::setClearedStage(const Value& json) {
+    enum { ordinary = 0, defence = 1 };
+    int type = json["stageType"].toInt();
+    int stage = json["stageID"].toInt();
+    if (type == defence && stage > clearedDefenceStages) clearedDefenceStages = stage - 1;
+
+    int itsChapter = json["chapter"].toInt();
+    if (type != ordinary || itsChapter <= lastClearedChapter) return;
+    bool isFurther = itsChapter > lastClearedChapter + 1;
+    clearedStageCount = isFurther ? stage : std::max(clearedStageCount, stage);
+    lastClearedChapter = itsChapter - 1;
+}
+
+void CStageInfo::winStage() {
+    auto* tables = GameDataManager::getInstance();
+    int lastStage = tables->getStageDestoryCount(chapter);
+    int lastChapter = tables->getChapterDestoryCount() - 1;
+    bool isNew = chapter == lastClearedChapter + 1 && stageNumber > clearedStageCount && stageNumber <= lastStage;
+    if (!isNew) return;
+
+    if (stageNumber < lastStage) {
+        clearedStageCount = stageNumber;
+    } else if (chapter == lastChapter) {
+        constexpr int everything = 20;
+        clearedStageCount = everything;
+    } else {
+        lastClearedChapter = chapter;
+        clearedStageCount = 0;
+        chapterCleared = true;
+    }
+}
+
+void CStageInfo::winDefenceStage() {
+    if (stageNumber < GameDataManager::getInstance()->getStageDefenceCount())
+        clearedDefenceStages = std::max(clearedDefenceStages, stageNumber);
+}
+
+// ---- The stage to play
 
 static std::vector<_WAR_UNIT_INFO> unitsOf(const Value& list) {
     std::vector<_WAR_UNIT_INFO> units;

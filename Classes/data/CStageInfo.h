@@ -21,6 +21,12 @@ public:
     int clearedDefenceStages = 0;
     bool chapterCleared = false;  // just now: the stage map moves on
 
+    /// One that the player has cleared some day, as the server's JSON says it.
+    void setClearedStage(const Value& json);
+    /// The stage that is being played is won. Only the first one that was not cleared yet leads on.
+    void winStage();
+    void winDefenceStage();
+
     // ---- The stage to play
     int chapter = 0;
     int stageNumber = 1;

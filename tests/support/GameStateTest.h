@@ -26,6 +26,11 @@ protected:
         return convertTimevalWithTime(convertTimeWihGameTime(stringToGAME_TIME(time)));
     }
 
+    /// Fills the tables of a kind, as their file would.
+    static void load(TableKind kind, std::initializer_list<std::pair<std::string_view, Value>> tables) {
+        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map(tables)), kind);
+    }
+
     GameFiles files;
     int64_t now = secondsOf("2024-05-04 12:00:00");
     CGlobalData* game = nullptr;
