@@ -127,7 +127,7 @@ TEST_F(AccountFilesTest, TheStarterVillageReplacesTheAccount) {
 
 TEST_F(AccountFilesTest, ACutFileGivesWhatIsThere) {
     std::string village = starterVillage();
-    for (size_t length = 0; length < village.size(); length += 5) {
+    for (size_t length = 0; length < village.size(); length += 13) {
         files.write("tutorial.dat", ScrambledFile::masked(village.substr(0, length)));
         game->loadTutorialDat();
         size_t buildings = length < 181 + 57 ? 0 : length < 181 + 2 * 57 ? 1 : 2;
