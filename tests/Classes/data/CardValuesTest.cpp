@@ -64,7 +64,7 @@ TEST_F(CardValuesTest, ArmiesGrowByTheRulesOfTheirGrade) {
              Case{12, 3, 25, 290, 290},    // no further
              Case{12, 5, 34, 430, 430},    // at the same rate
              Case{12, 7, 43, 511, 511},    // at the noble rate
-             Case{12, 4, 75, 840, 840},    //
+             Case{12, 4, 75, 840, 840},    // the grade goes that far
              Case{12, 8, 75, 801, 710},    // levels above 60 are no reason to grow beyond the highest in a battle
              Case{1200, 3, 75, 290, 840},  // bosses have no highest level there
              Case{12, 7, most, most, most},
