@@ -42,7 +42,8 @@ ShaderProgram::ShaderProgram(std::string vertexSource, std::string fragmentSourc
 ShaderProgram::~ShaderProgram() { GraphicsDevice::forget(*this); }
 
 ShaderProgram* ShaderProgram::named(std::string_view fragmentFile) {
-    if (ShaderProgram* program = find(fragmentFile)) return program;
+    // A download may have brought what was missing.
+    if (ShaderProgram* program = find(fragmentFile); program && !program->fragmentSource_.empty()) return program;
     RefPtr<ShaderProgram> program = fromFragment(readSource(fragmentFile));
     keep(fragmentFile, program);
     return program;
