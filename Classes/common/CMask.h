@@ -2,13 +2,14 @@
 
 #include "engine/draw/Sprite.h"
 
-/// A picture that shows only where another one, the mask, is opaque.
+/// A picture that shows only where another one, the mask, is opaque. The mask is stretched over it.
 class CMask : public Sprite {
 public:
-    /// None when one of them is missing.
+    /// From two files; none when one of them is missing.
     static RefPtr<CMask> create(std::string_view picture, std::string_view mask);
     CMask();
     ~CMask() override;
+    bool initWithMask(std::string_view picture, std::string_view mask);
 
     void draw(Renderer& renderer, const Transform& world) override;
 

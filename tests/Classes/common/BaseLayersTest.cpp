@@ -1,0 +1,78 @@
+#include "Classes/common/CMyTableView.h"
+#include "Classes/common/CNoneInteractionLayer.h"
+#include "Classes/common/ClippingLayer.h"
+#include "tests/Classes/common/DrawingTest.h"
+#include "tests/engine/draw/Drawn.h"
+
+class BaseLayersTest : public DrawingTest {};
+
+TEST_F(BaseLayersTest, ClipsToARectangleOfTheScreen) {
+    auto layer = ClippingLayer::create();
+    layer->setPosition(2, 0);
+    layer->addChild(ColorLayer::create(red));
+    EXPECT_EQ(Drawn(20, 10, layer).at(19, 9), red);
+    layer->setClip(4, 4, 6, 2);
+    Drawn drawn(20, 10, layer);
+    EXPECT_EQ(drawn.at(4, 4), red);
+    EXPECT_EQ(drawn.at(3, 4), nothing);
+    EXPECT_EQ(drawn.at(10, 4), nothing);
+    EXPECT_EQ(drawn.at(4, 6), nothing);
+    layer->setClip(0, 0, 0, 10);
+    EXPECT_EQ(Drawn(20, 10, layer).at(0, 0), nothing);
+}
+
+TEST_F(BaseLayersTest, KeepsTouchesFromWhatLiesBelow) {
+    int heard = 0;
+    TouchListener* below = scene->addTouchListener();
+    below->began = [&](Touch&) {
+        ++heard;
+        return true;
+    };
+    auto reaches = [&](Vec2 place) {
+        heard = 0;
+        tap(place);
+        return heard > 0;
+    };
+    auto layer = CNoneInteractionLayer::create();
+    scene->addChild(layer);
+    EXPECT_FALSE(reaches({10, 10}));
+    layer->setIgnoreInteraction(false);
+    EXPECT_TRUE(reaches({10, 10}));
+
+    layer->setIgnoreInteraction(true);
+    layer->setIgnoreContentSize(false);
+    layer->setContentSize({100, 100});
+    layer->setPosition(200, 200);
+    layer->setIgnoreOffset({10, 0});
+    EXPECT_FALSE(reaches({305, 250}));
+    EXPECT_TRUE(reaches({315, 250}));
+    EXPECT_TRUE(reaches({205, 250}));
+
+    layer->setIgnoreContentSize(true);
+    layer->removeFromParent();
+    frames(30);
+    layer->removeFromParent();
+    EXPECT_FALSE(reaches({10, 10})) << "it takes a second to leave";
+    frames(32);
+    EXPECT_FALSE(layer->parent());
+    EXPECT_TRUE(reaches({10, 10}));
+    scene->addChild(layer);
+    EXPECT_FALSE(reaches({10, 10}));
+    layer->removeFromParent();
+    frames(62);
+    EXPECT_FALSE(layer->parent());
+}
+
+TEST_F(BaseLayersTest, AListHasSeveralItemsInACell) {
+    auto list = make<CMyTableView>();
+    scene->addChild(list);
+    for (auto [items, cells] : {std::pair(10, 3), {8, 2}, {0, 0}}) {
+        list->setTableView({400, 300}, {10, 20}, {400, 100}, items, 4, ScrollDirection::Vertical);
+        EXPECT_EQ(list->numberOfCells(list->tableView()), cells);
+        EXPECT_EQ(list->children().size(), 1);
+    }
+    list->setMaxSell(7);
+    list->tableView()->reload();
+    EXPECT_EQ(list->tableView()->innerSize(), Size(400, 700));
+    EXPECT_EQ(list->itemsPerRow(), 4);
+}
