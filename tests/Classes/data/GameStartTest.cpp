@@ -1,0 +1,95 @@
+#include "Classes/data/AccountRecords.h"
+#include "Classes/data/BattleLogRecords.h"
+#include "Classes/data/CArmyData.h"
+#include "Classes/data/CBattleInfo.h"
+#include "Classes/data/CGateData.h"
+#include "Classes/data/CMakeItemData.h"
+#include "Classes/data/CResourceItem.h"
+#include "Classes/data/CUserPointData.h"
+#include "Classes/village/CObjectManager.h"
+#include "tests/support/GameStateTest.h"
+#include "tests/support/Requests.h"
+
+class GameStartTest : public GameStateTest {};
+
+TEST_F(GameStartTest, TheFirstStartMarksNeedlessHintsAsSeen) {
+    game->initFirstData();
+    EXPECT_TRUE(Settings::getBool("Tutorial_620"));
+    EXPECT_TRUE(Settings::getBool("Tutorial_908"));
+    EXPECT_FALSE(Settings::has("Tutorial_619"));
+    EXPECT_FALSE(Settings::has("Tutorial_909"));
+
+    Settings::remove("Tutorial_620");
+    game->initFirstData();
+    EXPECT_FALSE(Settings::has("Tutorial_620"));
+}
+
+TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
+    Value items;
+    for (int type = 0; type < 4; ++type) items.set(formatted("id_%03d", 9 - type), Value::map({{"itemType", type}}));
+    files.writeTable("ITEM_INFO.DAT", Value::map({{"ResourceID", items}}));
+    Settings::set("PRODUCT_GOLD_TIME", "2024-05-01 10:00:00");
+
+    auto army = make<CArmyData>();
+    auto building = make<CObjectManager>(OBJECT_INFO{});
+    game->armyList.push_back(army);
+    game->attackArmySlots[0] = army;
+    game->savedDefenseArmySlots[9] = army;
+    game->attackSlotOpen[7] = true;
+    game->buildings.push_back(building);
+    game->storageBuildings.push_back(building);
+    game->building5005 = building;
+    game->battleInfo->revengeLog = make<CBattleLogData>();
+    game->PushStatus(VillageStatus::AgeUp);
+    game->SetServerTime("2024-05-04 13:00:00");
+
+    for (int start = 0; start < 2; ++start) {
+        game->loadImageList(CGlobalData::Load::Everything);
+        ASSERT_EQ(game->makeItems.size(), 4);
+        EXPECT_EQ(game->makeItems[3]->slot, 4);
+        ASSERT_EQ(game->resourceItems.size(), 2);
+        EXPECT_EQ(game->resourceItems[0]->resourceId, 7);
+        EXPECT_EQ(game->resourceItems[1]->resourceId, 8);
+        EXPECT_EQ(game->gateData->gateSkills.size(), 3);
+    }
+    EXPECT_FALSE(army->isShared());
+    EXPECT_FALSE(building->isShared());
+    EXPECT_EQ(game->attackArmySlots[0].get(), nullptr);
+    EXPECT_EQ(game->savedDefenseArmySlots[9].get(), nullptr);
+    EXPECT_EQ(game->building5005.get(), nullptr);
+    EXPECT_EQ(game->battleInfo->revengeLog.get(), nullptr);
+    EXPECT_EQ(game->attackSlotOpen, (CGlobalData::OpenSlots{true, true, true}));
+    EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
+    EXPECT_EQ(game->GetGameTime(), game->GetIsTime());
+    EXPECT_EQ(game->userPoint->goldProductionTime, stringToGAME_TIME("2024-05-01 10:00:00"));
+}
+
+TEST_F(GameStartTest, AVisitBorrowsTheClientAndGivesItBack) {
+    CWebClient& client = *CWebClient::getInstance();
+    client.accountId = 5'000'000'000;
+    client.loginKey = 17;
+    CUserGlobalData::destroyInstance();
+    EXPECT_EQ(client.accountId, 5'000'000'000);
+
+    WeakPtr<CUserGlobalData> visited = CUserGlobalData::getInstance();
+    visited->getVisitFriendDatas(6'000'000'000);
+    EXPECT_EQ(requests(files.log),
+              (std::vector<std::string>{"GetFriendCardInfo", "GetFriendObjectList", "GetFriendProductionList",
+                                        "GetFriendStroageList", "GetFriendMisteryList", "GetFriendTileList",
+                                        "GetFriendUserInfo"}));
+    EXPECT_EQ(client.gameState(), visited.get());
+    visited->setWebClientAccountIDWithMy(CUserGlobalData::Account::Friend);
+    EXPECT_EQ(client.accountId, 6'000'000'000);
+
+    bool replied = false, hidden = false;
+    client.setSelector([&] { replied = true; }, [&] { hidden = true; });
+    CUserGlobalData::destroyInstance();
+    EXPECT_EQ(client.gameState(), game);
+    EXPECT_EQ(client.accountId, 5'000'000'000);
+    EXPECT_EQ(client.loginKey, 17);
+    client.answer(0);
+    EXPECT_FALSE(replied) << "what was still due belonged to the visit";
+    EXPECT_TRUE(hidden);
+    Director::step(0);
+    EXPECT_EQ(visited.get(), nullptr);
+}

@@ -1,0 +1,72 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/data/AccountRecords.h"
+#include "device/Activity.h"
+#include "tests/support/GameStateTest.h"
+
+class VillageRequestsTest : public GameStateTest {};
+
+TEST_F(VillageRequestsTest, WaitInOrderUnlessTheyAreForAtOnce) {
+    game->PushStatus(VillageStatus::AgeUp);
+    game->PushStatus(VillageStatus::BuildingBar);
+    game->PushStatus(VillageStatus::ShopCash, CGlobalData::InQueue::First);
+    EXPECT_EQ(BackManager::getShared()->level, VillageStatus::BuildingBar);
+    EXPECT_EQ(game->currentStatus, VillageStatus::Nothing);
+
+    game->PushStatus(VillageStatus::BackToVillage);
+    EXPECT_EQ(game->currentStatus, VillageStatus::BackToVillage);
+    game->PushStatus(VillageStatus::LevelUp);
+    EXPECT_EQ(game->currentStatus, VillageStatus::LevelUp) << "and it waits too";
+
+    for (VillageStatus expected : {VillageStatus::ShopCash, VillageStatus::AgeUp, VillageStatus::BuildingBar,
+                                   VillageStatus::LevelUp, VillageStatus::Nothing, VillageStatus::Nothing})
+        EXPECT_EQ(game->popStatus(), expected);
+}
+
+TEST_F(VillageRequestsTest, AnAdvertisedShopOpensOnceTheVillageIsThere) {
+    game->noticePopupAction("something_else");
+    game->noticePopupAction("shop_event");
+    EXPECT_TRUE(game->shopNoticePending);
+    EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
+    game->noticeDeferred = false;
+    game->noticePopupAction("shop_event");
+    EXPECT_EQ(game->popStatus(), VillageStatus::ShopEvents);
+}
+
+TEST_F(VillageRequestsTest, BadgesHearOfMailAndChat) {
+    std::string heard;
+    auto badge = Node::create();
+    Notifications::observe(badge, "NotificationCenter_UpdatePostNoticeIcon",
+                           {badge, [&] { heard += game->getNewPost() ? "mail " : "none "; }});
+    Notifications::observe(badge, "NotificationCenter_UpdateChatNoticeIcon",
+                           {badge, [&] { heard += game->getNewChat() ? "chat" : "quiet"; }});
+    game->setNewPost(true);
+    game->setNewPost(false);
+    game->setNewChat(true);
+    EXPECT_EQ(heard, "mail none chat");
+}
+
+TEST_F(VillageRequestsTest, AdvertisingKeepsOutOfTheTutorial) {
+    struct Phone : Activity {
+        explicit Phone(int& calls) : calls(calls) {}
+        Value call(std::string_view, Arguments, Value::Kind) override {
+            ++calls;
+            return {};
+        }
+        void sendMessage(std::string_view, std::string_view) override {}
+        int& calls;
+    };
+    int shown = 0;
+    Activity::use(std::make_unique<Phone>(shown));
+    game->showNoticePopup();
+    game->noticeAllowed = true;
+    game->tutorialInfo->step = 502;
+    game->showNoticePopup();
+    game->tutorialInfo->step = 515;
+    CWebClient::getInstance()->appPackageType = 7;
+    game->showNoticePopup();
+    EXPECT_EQ(shown, 0);
+    CWebClient::getInstance()->appPackageType = 12;
+    game->showNoticePopup();
+    EXPECT_EQ(shown, 1);
+    Activity::use(nullptr);
+}
