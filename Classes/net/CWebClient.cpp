@@ -1,6 +1,39 @@
 #include "Classes/net/CWebClient.h"
 
+#include "Classes/common/CLocalizable.h"
 #include "Classes/data/CGlobalData.h"
+#include "Classes/social/ChatManager.h"
+#include "device/ActivityCalls.h"
+#include "engine/services/Settings.h"
+
+namespace {
+
+/// Where the settings keep a server's address.
+const char* addressKey(ServerType type) {
+    switch (type) {
+        case ServerType::Live:
+            return "gameServer";
+        case ServerType::Review:
+            return "reviewServer";
+        case ServerType::Test:
+            return "testServer";
+        case ServerType::LoginTest:
+            return "loginTestServer";
+    }
+    return "";
+}
+
+int packageTypeFor(Language language) {
+    if (language == Language::English) return 1;
+    return language == Language::SimplifiedChinese ? 4 : 12;
+}
+
+ServerType serverTypeInSettings() {
+    int type = Deployment::number("serverType");
+    return type >= 1 && type <= 4 ? static_cast<ServerType>(type) : ServerType::Live;
+}
+
+}  // namespace
 
 static RefPtr<CWebClient> instance;
 
@@ -10,6 +43,20 @@ CWebClient* CWebClient::getInstance() {
 }
 
 void CWebClient::destroyInstance() { instance = nullptr; }
+
+CWebClient::CWebClient()
+    : appPackageType(packageTypeFor(CLocalizable::getInstance()->language())),
+      marketType(getMarketType()),
+      serverType(serverTypeInSettings()),
+      baseAddress_(Deployment::text(addressKey(serverType))) {}
+
+MarketType CWebClient::getMarketType() { return static_cast<MarketType>(getIapType()); }
+
+void CWebClient::setServerURL(ServerType type) {
+    if (type == ServerType::Test) baseAddress_ = Deployment::text("secondTestServer");
+    if (type == ServerType::Review) baseAddress_ = Deployment::text("secondLoginTestServer");
+    ChatManager::getInstance()->setChatIP();
+}
 
 void CWebClient::setSelector(ReplyHandler handler, Callback<void()> whenAnswered) {
     waiting_ = {std::move(handler), std::move(whenAnswered)};

@@ -4,6 +4,8 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 class CArmyData;
 class CBattleLogData;
@@ -15,6 +17,13 @@ class CUserPointData;
 
 enum class EAttendanceType : int { Login = 0, Attendance = 1 };
 enum class ELevelupPackageType : int { First = 0, Second = 1 };
+
+/// The game server that the game talks to.
+enum class ServerType : int { Live = 1, Review = 2, Test = 3, LoginTest = 4 };
+/// Which lists the content server's addresses lead to, and which regions have one of their own.
+enum class ContentServerType : int { QaLists = 1, Live = 2, OneForMost = 3 };
+/// The store that this game came from.
+enum class MarketType : int { GooglePlay = 0, Apple = 1, OneStore = 2, CcStore = 3 };
 
 /// The one way to the game server. Every command is a request method. The server's reply changes the game state first,
 /// then the waiting screen's handler is called:
@@ -37,11 +46,28 @@ public:
     static constexpr int64_t noAccount = -1;
     int64_t accountId = noAccount;
     int loginKey = 0;
-    int appPackageType = 12;
-    int marketType = 0;  // the store: 0 Google Play, 1 Apple, 2 ONE store
+    bool isGuest = false;  // the next login is that of a guest
     int getPlatformType() const { return 8; }
     /// Since the player's data was first asked for in this login.
     bool isLoggedIn = false;
+
+    // ---- The program
+    const std::string clientVersion = "1.0.3";
+    const std::string resourceVersion = "1.0.0";       // of the resources that came with the game
+    const std::string firstResourceVersion = "0.0.1";  // before all downloads
+    int appPackageType;                                // by language: 1 English, 4 Chinese, 12 all others
+    MarketType marketType;
+    /// As the device reports it now.
+    static MarketType getMarketType();
+
+    // ---- The server: the settings say which one, and the content server may name another
+    ServerType serverType;
+    ContentServerType contentServerType = ContentServerType::Live;
+    /// Ends with a slash.
+    const std::string& baseAddress() const { return baseAddress_; }
+    void SetIpAddres(std::string_view address) { baseAddress_ = address; }
+    /// Changes to a test server. The chat follows.
+    void setServerURL(ServerType type);
 
     /// Replies are written into this one: the player's own state, or that of a village that he visits.
     CGlobalData* gameState() const;
@@ -89,11 +115,14 @@ public:
     void GetFriendTileList(int64_t friendId);
 
 private:
+    CWebClient();
+
     struct Waiting {
         ReplyHandler handler;
         Callback<void()> whenAnswered;
     };
 
+    std::string baseAddress_;
     Waiting waiting_;
     WeakPtr<CGlobalData> visited_;
     bool loginReward_ = false;
