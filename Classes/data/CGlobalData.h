@@ -605,6 +605,8 @@ public:
     bool noticeAllowed = false;
     bool noticeDeferred = true;  // until the village is there
     bool shopNoticePending = false;
+    /// The settings offer a place to enter coupons.
+    bool couponAllowed = false;
 
     void ga_send_view(std::string_view screen) const;
     void ga_send_event(std::string_view category, std::string_view action, std::string_view label) const;
@@ -624,6 +626,8 @@ public:
 
     /// The connection is lost: replies that still come are dropped until the player starts anew.
     bool networkErrorFlag = false;
+    /// The player has decided what the game may do on his device.
+    bool permissionAnswered = false;
     bool isVisiting = false;  // another player's village is on the screen
     bool isQuiet = false;     // nothing is written to files, and no level-up shown
     bool lowMemoryTextures = false;
