@@ -10,17 +10,20 @@ public:
     static RefPtr<CLoadingGageLayer> create();
     CLoadingGageLayer();
     ~CLoadingGageLayer() override;
+    bool init();
 
     void showLoadingGage();
     /// Moves there from the last percentage within a second.
     void setGagePercent(int percent);
-    void removeLoadingGage();
+    void removeLoadingGage() { removeFromParent(); }
 
     bool onTouchBegan(Touch&) override { return true; }
+    void onEnter() override;
     void onExit() override;
 
 private:
+    RefPtr<Sprite> bar_;
     RefPtr<Sprite> fill_;
-    RefPtr<Sprite> star_;
+    RefPtr<Sprite> star_;  // rides on the fill's edge
     int percent_ = 0;
 };

@@ -1,3 +1,5 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/common/CLoadingGageLayer.h"
 #include "Classes/common/CMyTableView.h"
 #include "Classes/common/CNoneInteractionLayer.h"
 #include "Classes/common/ClippingLayer.h"
@@ -75,4 +77,29 @@ TEST_F(BaseLayersTest, AListHasSeveralItemsInACell) {
     list->tableView()->reload();
     EXPECT_EQ(list->tableView()->innerSize(), Size(400, 700));
     EXPECT_EQ(list->itemsPerRow(), 4);
+}
+
+TEST_F(BaseLayersTest, TheLoadingGaugeFills) {
+    addPicture("title_bar_background.png", 500, 40);
+    addPicture("title_bar_background_color.png", 400, 20);
+    addPicture("title_star_icon.png", 50, 50);
+    auto gauge = CLoadingGageLayer::create();
+    scene->addChild(gauge);
+    EXPECT_TRUE(BackManager::getShared()->loading);
+    Node* bar = gauge->children()[0];
+    Node *fill = bar->children()[0]->children()[0], *star = bar->children()[1];
+    EXPECT_EQ(fill->position(), Vec2(-400, 0));
+    EXPECT_EQ(star->position(), Vec2(50, 20));
+
+    gauge->setGagePercent(20);
+    gauge->setGagePercent(50);
+    EXPECT_EQ(fill->position(), Vec2(-320, 0)) << "from where the last move would have ended";
+    frames(61);
+    EXPECT_EQ(fill->position(), Vec2(-200, 0));
+    EXPECT_EQ(star->position(), Vec2(250, 20));
+    gauge->removeLoadingGage();
+    EXPECT_FALSE(BackManager::getShared()->loading);
+
+    Pictures::removeEverything();
+    CLoadingGageLayer::create()->setGagePercent(10);
 }
