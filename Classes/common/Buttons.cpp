@@ -45,7 +45,7 @@ MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, Vec2
 MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, MenuItem::Function function, float x,
                           float y, int z, int tag) {
     RefPtr<EffSprite> normal = GetSprite(picture), pressed = GetSprite(picture);
-    if (!normal || !pressed) return nullptr;
+    if (!parent || !normal) return nullptr;
     applyPress(press, normal, pressed);
     Vec2 middle = parent->contentSize().middle();
     return addButton(parent, MenuItemSprite::create(normal, pressed, nullptr, std::move(function)),
@@ -54,6 +54,7 @@ MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, M
 
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
                           float x, float y, int z, int tag) {
+    if (!parent) return nullptr;
     bool inTheMiddle = x == 0 && y == 0;
     return addButton(parent, MenuItemSprite::create(normal, selected, disabled, std::move(function)),
                      inTheMiddle ? parent->contentSize().middle() : Vec2{x, y}, z, tag);

@@ -10,6 +10,7 @@
 // ---- Pictures
 
 Vec2 placeOn(const Node* parent, int x, int y) {
+    if (!parent) return {};
     auto onAxis = [](int at, float side) { return static_cast<float>(at == center ? static_cast<int>(side / 2) : at); };
     return {onAxis(x, parent->width()), onAxis(y, parent->height())};
 }
@@ -51,7 +52,7 @@ NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size s
     if (!panel) panel = make<NineSlice>();
     panel->setContentSize(size);
     panel->setPosition(position);
-    parent->addChild(panel, z, tag);
+    if (parent) parent->addChild(panel, z, tag);
     return panel;
 }
 
@@ -83,8 +84,14 @@ RefPtr<Label> textOf(std::string_view text, int fontSize, Color4 color, Align al
 Label* addText(Node* parent, const RefPtr<Label>& label, Vec2 position, int tag) {
     label->setAnchor(anchorFor(label->align()));
     label->setPosition(position);
-    parent->addChild(label, tag, tag);
+    if (parent) parent->addChild(label, tag, tag);
     return label;
+}
+
+/// Outlined letters need the outline's room between them; the kerning takes from that.
+void setOutline(Label* label, Color4 color, int width, int kerning) {
+    label->setOutline(color, width);
+    label->setLetterSpacing(static_cast<float>(2 * width - kerning));
 }
 
 bool hasLongWords(Language language) { return language != Language::Korean && language != Language::SimplifiedChinese; }
@@ -119,8 +126,7 @@ Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, 
 Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                      int kerning, Align align, int tag, int outlineWidth) {
     Label* label = _putStr(parent, x, y, text, fontSize, color, align, tag);
-    label->setOutline(outline, outlineWidth);
-    label->setLetterSpacing(static_cast<float>(-kerning));
+    setOutline(label, outline, outlineWidth, kerning);
     return label;
 }
 
@@ -147,7 +153,7 @@ Label* _putText(Node* parent, int x, int y, std::string_view text, int fontSize,
 Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                       int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift) {
     Label* label = addWrappedText(parent, x, y, text, fontSize, color, kerning, align, tag, shrink, box, lift);
-    label->setOutline(outline, outlineWidth);
+    setOutline(label, outline, outlineWidth, kerning);
     return label;
 }
 
@@ -162,7 +168,7 @@ RichText* _putStrRich(Node* parent, int x, int y, std::string_view text, int fon
         RichText::create(text, CLocalizable::getInstance()->font(), static_cast<float>(fontSize), color, box, align);
     label->setAnchor(anchorFor(align));
     label->setPosition(static_cast<float>(x), static_cast<float>(y));
-    parent->addChild(label, tag, tag);
+    if (parent) parent->addChild(label, tag, tag);
     return label;
 }
 

@@ -16,8 +16,10 @@ class TextWidget;
 // The drawing kit: pictures and texts in one call each. Every function makes a node, places it on its parent and
 // answers it, for whoever wants to adjust it. Places are whole points in the parent's space.
 //
-//     drawSprite(frame, "ui_icon_gold.png", 40, center, 1);
-//     _putStr(frame, center, 30, "Gold", 24, white, Align::Center, 5);
+//     Sprite* plate = drawSprite(screen, "ui_popup_c.png", 640, 500, 1);
+//     _putStr(plate, center, 30, "Gold", 24, white, Align::Center, 5);
+//
+// What has no parent is not added, so nobody needs to ask whether a picture was there before he puts things on it.
 
 /// As x or y: the middle of the parent, each on its own.
 inline constexpr int center = -1;
@@ -27,7 +29,7 @@ inline constexpr Color4 white{255, 255, 255, 255};
 
 // ---- Pictures
 // The frame of a sheet comes first, then a file, which is remembered to be unloaded with the others. When there is
-// neither, or no parent, the answer is none and nothing is added.
+// neither, or no parent, the answer is none.
 
 Sprite* drawSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
                    Vec2 anchor = {0.5f, 0.5f});
@@ -51,10 +53,10 @@ RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, flo
 
 // ---- Texts
 // A text's tag is its z as well. It stands at its left end, middle or right end as it is aligned, and in the middle of
-// its height. All but two are in the language's own font.
+// its height. All but two are in the language's own font. There is always one: without a parent it is seen nowhere.
 
 Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
-/// With an outline; letters stand `kerning` points closer.
+/// With an outline. Its letters stand apart by the outline's width on both sides, less `kerning` points.
 Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                      int kerning, Align align, int tag, int outlineWidth = 2);
 Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,

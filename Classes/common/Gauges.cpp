@@ -21,7 +21,7 @@ void fadeAway(Node* node, float seconds) { node->run(act::sequence({act::fadeOut
 
 Sprite* _drawGage(Node* parent, std::string_view picture, float percent, Color3 tint, Fill fill) {
     RefPtr<EffSprite> bar = GetSprite(picture);
-    if (percent <= 0 || !bar) return nullptr;
+    if (!parent || percent <= 0 || !bar) return nullptr;
     auto frame = ClippingNode::create(GetSprite(picture));
     frame->setAlphaThreshold(0.5f);
     frame->setPosition(parent->contentSize().middle());
@@ -47,6 +47,7 @@ void _drawGageInfo(Node* gauge, int64_t current, int64_t next, GaugeLook look) {
         {{255, 58, 0}, white, {47, 46, 42}, 16, 2},   {{255, 237, 37}, {62, 59, 49}, white, 20, 4},
         {{0, 66, 255}, white, {0, 180, 255}, 16, 0},  {{186, 100, 254}, white, {112, 33, 167}, 16, 2},
     };
+    if (!gauge) return;
     const Colors& colors = looks[static_cast<int>(look)];
     int y = whole(gauge->height() - colors.lower);
     if (next > current)
@@ -57,7 +58,7 @@ void _drawGageInfo(Node* gauge, int64_t current, int64_t next, GaugeLook look) {
 
 void doActGageEffect(Node* panel) {
     constexpr int gaugeTag = 111, shineTag = 107;
-    Node* gauge = panel->childByTag(gaugeTag);
+    Node* gauge = panel ? panel->childByTag(gaugeTag) : nullptr;
     if (!gauge) return;
     gauge->removeChildByTag(shineTag);
     if (Sprite* shine = drawSprite(gauge, "ui_gage_effect.png", whole(gauge->width()), -1, aboveZ, 1, shineTag)) {
@@ -76,6 +77,7 @@ void doActGageEffect(Node* panel) {
 }
 
 void doActAddGold(Node* panel, int64_t amount) {
+    if (!panel) return;
     bool gains = amount > 0;
     int x = whole(panel->width() - 45);
     Vec2 low{static_cast<float>(x), -12}, high{static_cast<float>(x), panel->height() / 2};

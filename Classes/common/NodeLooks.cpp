@@ -59,8 +59,8 @@ RefPtr<Sprite> getRenderSprite(Node* node, int width, int height) {
 }
 
 Sprite* drawGlowEffect(Node* parent, Vec2 position, Size size, Color3 tint, int z) {
-    RefPtr<Sprite> glow = Sprite::fromFile("fire.png");
-    if (!glow) return nullptr;
+    RefPtr<Sprite> glow = Sprite::withFrame(Pictures::picture("fire.png"));
+    if (!parent || !glow) return nullptr;
     float x = size.width / glow->width() * 1.1f, y = size.height / glow->height() * 1.1f;
     glow->setColor(tint);
     glow->setPosition(position);

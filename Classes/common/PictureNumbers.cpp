@@ -60,7 +60,7 @@ void _putImgNumBase(Node* parent, int x, int y, Align align, int64_t number, std
 
 void _putImgNumSize(Node* parent, int x, int y, Align align, int64_t number, std::string_view prefix, int digitWidth,
                     int z, Color3 tint, Commas commas, DigitSize size) {
-    if (number < 0) return;
+    if (!parent || number < 0) return;
     auto digits = static_cast<int>(std::to_string(number).size());
     Vec2 place = placeOn(parent, x, y);
     // Commas take room too, but don't count here: the number stands a little further left.
