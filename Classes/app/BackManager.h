@@ -1,29 +1,97 @@
 #pragma once
 
+#include "Classes/app/BackCode.h"
 #include "Classes/village/VillageStatus.h"
+#include "engine/base/Callback.h"
 
-/// What the back key closes next. A screen or pop-up pushes its code when it opens.
-enum class BackCode : int {
-    None = 0,
-    NeedToBuy = 1,
-    Confirmation = 59,
-    Reward = 68,
-};
+#include <string_view>
+#include <vector>
+
+class Popup;
+namespace Utility {
+enum class EAlertType : int;
+}
 
 /// Knows what is open, so that the back key closes it from the top.
-class BackManager {
+///
+/// A screen pushes its code when it opens and takes it away when it closes, if it is still on top. The scene that hears
+/// the key reads the top code and closes what belongs to it. Pop-ups may register themselves together with their code;
+/// they then close without the scene knowing them, and take their code away by themselves.
+class BackManager : public Ref {
 public:
     static BackManager* getShared();
 
-    /// Forgets everything that is open.
-    void initVal();
+    // ---- What is open
+
     void pushSubSeq(BackCode code);
-    /// Takes the code on top away; nothing happens when there is none.
+    /// `None` when nothing is open.
+    BackCode checkSubSeq() const;
+    /// Takes the top code away; nothing happens when there is none.
     void deleteSubSeq();
+    /// The same, but only when it is this one. Answers whether it was.
+    bool deleteSubSeq(BackCode code);
+
+    /// One that is registered already goes to the top, with its new code.
+    void pushPopup(Popup* popup, BackCode code);
+    /// Closes the registered pop-up on top, also from under the codes of screens. Its callbacks don't hear of it.
+    void removePopup();
+    /// The registered pop-up on top, or none: `topPopup()->didTouchCancelButton()` is what its own button does.
+    Popup* topPopup() const;
+    /// Whether an alert waits for an answer.
+    bool checkPopupSubSeq() const;
+
+    /// Forgets all codes and pop-ups.
+    void clearSubSeqAndPopupNode();
+    /// The same for a village whose screens have all been closed: its level and the lock go too.
+    void initVal();
+    /// For a new start of the game: as if nothing had ever been open.
+    void reset();
+
+    // ---- When the key does nothing
+
+    /// Scenes ask this first.
+    bool ignoresKey() const;
+    /// A transition or an effect is running. Whoever sets it clears it.
+    bool locked = false;
+    /// The loading screen is shown.
+    bool loading = false;
+    /// Ignores the key for so long.
+    void doBackDelay2(float seconds);
+    /// Ignores it while this pop-up is open, which wants an answer. Registering it after all ends that.
+    void lockFor(Popup* popup);
+
+    // ---- The village
 
     /// The screen that covers the village without a code of its own.
     VillageStatus level = VillageStatus::Nothing;
+    /// Where the player returns to when the shop closes: the hero manager or the army manager.
+    VillageStatus returnStatus = VillageStatus::Nothing;
+    void checkBackStatus();
+
+    // ---- Messages
+
+    /// Asks whether to leave the game, when nothing else is open.
+    void showExitPop();
+    /// The connection is lost: see `CPopupManager::showAbortPopup`.
+    void showNetworkErrorPop(Utility::EAlertType type, std::string_view message);
+
     /// The connection is lost for good: no busy indicator opens, and hardly a request leaves, until the player starts
     /// anew.
     bool aborted = false;
+
+    /// For pop-ups, which call it as they leave the screen. False when it wasn't registered.
+    bool forget(const Popup* popup);
+
+private:
+    struct Open {
+        BackCode code;
+        WeakPtr<Popup> popup;
+    };
+
+    BackManager();
+    ~BackManager() override;
+
+    std::vector<Open> open_;
+    std::vector<WeakPtr<Popup>> lockingPopups_;
+    float delay_ = 0;
 };

@@ -2,8 +2,12 @@
 
 #include "Classes/common/Later.h"
 
+#include "engine/scene/Actions.h"
+
+CToastManager::CToastManager() = default;
+CToastManager::~CToastManager() = default;
 CCompleteToastManager* CCompleteToastManager::getInstance() {
-    static CCompleteToastManager instance;
-    return &instance;
+    static RefPtr<CCompleteToastManager> instance(new CCompleteToastManager());
+    return instance;
 }
 void CCompleteToastManager::showMessage(std::string_view, std::string_view) { notBuiltYet(); }

@@ -1,0 +1,109 @@
+#include "Classes/app/BackManager.h"
+
+#include "Classes/common/CLocalizable.h"
+#include "Classes/common/CPopupManager.h"
+#include "Classes/common/Popup.h"
+#include "Classes/data/CGlobalData.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <ranges>
+
+BackManager::BackManager() = default;
+BackManager::~BackManager() = default;
+
+BackManager* BackManager::getShared() {
+    static RefPtr<BackManager> instance(new BackManager());
+    return instance;
+}
+
+// ---- What is open
+
+void BackManager::pushSubSeq(BackCode code) { open_.push_back({code, nullptr}); }
+
+BackCode BackManager::checkSubSeq() const { return open_.empty() ? BackCode::None : open_.back().code; }
+
+void BackManager::deleteSubSeq() {
+    if (!open_.empty()) open_.pop_back();
+}
+
+bool BackManager::deleteSubSeq(BackCode code) {
+    if (checkSubSeq() != code) return false;
+    deleteSubSeq();
+    return true;
+}
+
+void BackManager::pushPopup(Popup* popup, BackCode code) {
+    forget(popup);
+    open_.push_back({code, popup});
+}
+
+Popup* BackManager::topPopup() const {
+    for (const Open& open : std::views::reverse(open_))
+        if (open.popup) return open.popup;
+    return nullptr;
+}
+
+void BackManager::removePopup() {
+    if (Popup* popup = topPopup()) popup->close();
+}
+
+bool BackManager::checkPopupSubSeq() const {
+    return std::ranges::any_of(open_, [](const Open& open) { return open.code == BackCode::Alert; });
+}
+
+bool BackManager::forget(const Popup* popup) {
+    std::erase_if(lockingPopups_, [popup](const auto& locking) { return locking.get() == popup; });
+    return std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; }) > 0;
+}
+
+void BackManager::clearSubSeqAndPopupNode() { open_.clear(); }
+
+void BackManager::initVal() {
+    clearSubSeqAndPopupNode();
+    level = VillageStatus::Nothing;
+    locked = false;
+}
+
+void BackManager::reset() {
+    initVal();
+    lockingPopups_.clear();
+    returnStatus = VillageStatus::Nothing;
+    loading = false;
+    aborted = false;
+    delay_ = 0;
+}
+
+// ---- When the key does nothing
+
+bool BackManager::ignoresKey() const { return locked || loading || delay_ > 0 || !lockingPopups_.empty(); }
+
+void BackManager::doBackDelay2(float seconds) {
+    delay_ = std::max(delay_, seconds);
+    Director::schedule(this, "delay", 0, {this, [this](float passed) {
+                                              delay_ -= passed;
+                                              if (delay_ <= 0) Director::unschedule(this, "delay");
+                                          }});
+}
+
+void BackManager::lockFor(Popup* popup) { lockingPopups_.push_back(popup); }
+
+// ---- The village
+
+void BackManager::checkBackStatus() {
+    if (returnStatus == VillageStatus::HeroManager || returnStatus == VillageStatus::ArmyManager)
+        CGlobalData::getInstance()->PushStatus(returnStatus);
+    returnStatus = VillageStatus::Nothing;
+}
+
+// ---- Messages
+
+void BackManager::showExitPop() {
+    if (checkSubSeq() != BackCode::None) return;
+    CPopupManager::getInstance()->showExitPopup(CLocalizable::localizable("BackManager_003"),
+                                                CLocalizable::localizable("BackManager_002"));
+}
+
+void BackManager::showNetworkErrorPop(Utility::EAlertType type, std::string_view message) {
+    CPopupManager::getInstance()->showAbortPopup(type, message);
+}
