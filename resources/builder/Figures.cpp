@@ -245,7 +245,11 @@ std::vector<double> FigureBook::Maker::Properties::numbers(std::string_view name
 }
 
 /// Files stay small and readable with numbers that say no more than can be seen.
-static Value rounded(double number) { return std::round(number * 1000) / 1000; }
+static Value rounded(double number) {
+    number = std::round(number * 1000) / 1000;
+    if (number == std::floor(number)) return static_cast<int>(number);
+    return number;
+}
 
 static Value listOf(const std::vector<double>& numbers) {
     Value list = Value::list();
