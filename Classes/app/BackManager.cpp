@@ -53,6 +53,7 @@ bool BackManager::checkPopupSubSeq() const {
 }
 
 bool BackManager::forget(const Popup* popup) {
+    if (abortPopup_ == popup) aborted = false;
     std::erase_if(lockingPopups_, [popup](const auto& locking) { return locking.get() == popup; });
     return std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; }) > 0;
 }
@@ -87,6 +88,12 @@ void BackManager::doBackDelay2(float seconds) {
 }
 
 void BackManager::lockFor(Popup* popup) { lockingPopups_.push_back(popup); }
+
+void BackManager::abortFor(Popup* popup) {
+    aborted = true;
+    abortPopup_ = popup;
+    lockFor(popup);
+}
 
 // ---- The village
 

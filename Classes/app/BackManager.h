@@ -75,9 +75,10 @@ public:
     /// The connection is lost: see `CPopupManager::showAbortPopup`.
     void showNetworkErrorPop(Utility::EAlertType type, std::string_view message);
 
-    /// The connection is lost for good: no busy indicator opens, and hardly a request leaves, until the player starts
-    /// anew.
+    /// The connection is lost: no busy indicator opens, and hardly a request leaves.
     bool aborted = false;
+    /// Until this pop-up, which says so, has gone. The key is ignored as well.
+    void abortFor(Popup* popup);
 
     /// For pop-ups, which call it as they leave the screen. False when it wasn't registered.
     bool forget(const Popup* popup);
@@ -93,5 +94,6 @@ private:
 
     std::vector<Open> open_;
     std::vector<WeakPtr<Popup>> lockingPopups_;
+    WeakPtr<Popup> abortPopup_;
     float delay_ = 0;
 };

@@ -37,8 +37,8 @@ public:
     EAlertType type() const { return type_; }
     void setTitle(std::string_view text);
     void setMessage(std::string_view text);
-    /// In place of what the type does. The alert closes after it.
-    void setOKCallback(Answer answer) { ok_ = std::move(answer); }
+    /// In place of what the type does, also when its owner has gone by then. The alert closes after it.
+    void setOKCallback(Answer answer);
     void setCancelCallback(Answer answer) { cancel_ = std::move(answer); }
     bool hasCancelCallback() const { return static_cast<bool>(cancel_); }
 
@@ -47,6 +47,7 @@ public:
     void moveMessagePosition(Vec2 distance);
     void setMessageScale(float scale);
     void setMessageOpacity(uint8_t opacity);
+    void setOKButtonLook(std::string_view picture, float width);
     TextWidget* getTitleText() const { return title_; }
     TextWidget* getMessageText() const { return message_; }
     Button* getOKButton() const { return okButton_; }
@@ -55,16 +56,18 @@ public:
     void didTouchOKButton();
     void didTouchCancelButton() override;
 
-    void onEnter() override;
-
 protected:
     virtual bool initWithType(EAlertType type);
     RefPtr<Node> createRootNode() const override;
 
 private:
+    static constexpr int captionTag = 88;
+
+    bool hasCancel() const { return type_ == EAlertType::Question || type_ == EAlertType::Quit; }
     void doUsual();
 
     EAlertType type_ = EAlertType::Notice;
+    bool hasOwnAnswer_ = false;
     Answer ok_;
     Answer cancel_;
     RefPtr<TextWidget> title_;

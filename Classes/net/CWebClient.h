@@ -82,6 +82,11 @@ public:
     int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
     void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
 
+    // ---- The session's own commands
+    void AuthLogOut();
+    /// Sets the game's clock right.
+    void GetServerTime();
+
     // ---- Values of the account
     enum class Change : int { Gain = 0, Spending = 1 };
     void UpdateResource(int resource, Change change, int64_t amount);

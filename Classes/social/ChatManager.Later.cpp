@@ -2,8 +2,12 @@
 
 #include "Classes/common/Later.h"
 
+static RefPtr<ChatManager> instance;
+
 ChatManager* ChatManager::getInstance() {
-    static RefPtr<ChatManager> instance(new ChatManager());
+    if (!instance) instance = new ChatManager();
     return instance;
 }
+void ChatManager::destroy() { instance = nullptr; }
 void ChatManager::setChatIP() { notBuiltYet(); }
+void ChatManager::closeForGood() { notBuiltYet(); }

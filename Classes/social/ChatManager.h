@@ -6,7 +6,10 @@
 class ChatManager : public Node {
 public:
     static ChatManager* getInstance();
+    static void destroy();
 
     /// Works out the chat server's address from the game server's.
     void setChatIP();
+    /// It doesn't connect again by itself.
+    void closeForGood();
 };

@@ -1,0 +1,5 @@
+#include "Classes/village/kelMorGameScene.h"
+
+#include "Classes/common/Later.h"
+
+void kelMorGameScene::removeImageList() { notBuiltYet(); }
