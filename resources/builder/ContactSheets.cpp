@@ -2,10 +2,11 @@
 
 #include "resources/builder/Builder.h"
 
+#include <fnmatch.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 
 namespace {
@@ -106,6 +107,20 @@ void writeContactSheets(const PictureBook& book, const std::string& folder, std:
     }
 }
 
+/// `il_warbg%02d.png` as a pattern for file names.
+static std::string patternOf(std::string_view expected) {
+    std::string pattern;
+    for (size_t i = 0; i < expected.size(); ++i) {
+        if (expected[i] != '%') {
+            pattern += expected[i];
+            continue;
+        }
+        i = expected.find_first_not_of("0123456789", i + 1);
+        pattern += expected[i] == 'd' ? "[0-9]*" : "?*";
+    }
+    return pattern;
+}
+
 std::vector<std::string> missingPictures(const std::vector<std::string>& names) {
     // Some screens put a folder in front of a name, so the last part of it is enough.
     std::set<std::string> known;
@@ -116,15 +131,11 @@ std::vector<std::string> missingPictures(const std::vector<std::string>& names) 
     std::vector<std::string> missing;
     for (const RecipeLine& line : readRecipes("pictures/expected.txt", readSource("pictures/expected.txt"))) {
         const std::string& expected = line.first();
-        bool isThere = known.contains(expected);
-        if (!isThere && expected.find('%') != expected.npos) {
-            std::string pattern = std::regex_replace(expected, std::regex("[.()]"), "\\$&");
-            pattern = std::regex_replace(pattern, std::regex("%[0-9]*d"), "[0-9]+");
-            pattern = std::regex_replace(pattern, std::regex("%[sc]"), ".+");
-            std::regex wanted(pattern);
-            isThere =
-                std::ranges::any_of(known, [&](const std::string& name) { return std::regex_match(name, wanted); });
-        }
+        auto matches = [pattern = patternOf(expected)](const std::string& name) {
+            return fnmatch(pattern.c_str(), name.c_str(), 0) == 0;
+        };
+        bool isThere =
+            known.contains(expected) || (expected.find('%') != expected.npos && std::ranges::any_of(known, matches));
         if (!isThere) missing.push_back(expected);
     }
     return missing;

@@ -15,12 +15,9 @@ static const char usage[] =
 
 /// The names of all pictures: files, and what lies in sheets.
 static std::vector<std::string> picturesIn(const BuildResult& result) {
-    std::vector<std::string> names;
+    std::vector<std::string> names = PictureBook().names();
     for (const auto& [place, files] : result.files)
         for (const auto& [name, file] : files) names.push_back(name);
-    const PictureBook book;
-    for (const PictureBook::Family& family : book.families())
-        for (const PictureBook::Picture& picture : family.pictures) names.push_back(picture.name);
     return names;
 }
 

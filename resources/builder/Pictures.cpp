@@ -1,6 +1,7 @@
 #include "resources/builder/Pictures.h"
 
 #include "resources/builder/Builder.h"
+#include "resources/builder/Portraits.h"
 #include "resources/builder/Sheet.h"
 
 #include "engine/data/Documents.h"
@@ -137,6 +138,13 @@ void PictureBook::expandRows(const RecipeLine& recipe, size_t each, const std::s
     }
 }
 
+std::vector<std::string> PictureBook::names() const {
+    std::vector<std::string> names;
+    for (const Family& family : families_)
+        for (const Picture& picture : family.pictures) names.push_back(picture.name);
+    return names;
+}
+
 Image PictureBook::paint(const Family& family, const Picture& picture) const {
     Painter painter(picture.width, picture.height);
     paintRecipe(painter, family.recipe->below, *picture.scope, parts_);
@@ -174,6 +182,7 @@ std::string PictureBook::ingredients(const Family& family) const {
         for (const std::string& column : table->second.columns) text += column + ' ';
         spellOut(table->second.line->below, {}, seen, text);
     }
+    if (text.find("\nfigure ") != text.npos) text += figureIngredients();
     return text;
 }
 

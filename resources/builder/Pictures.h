@@ -30,7 +30,10 @@ public:
     /// From one text.
     PictureBook(std::string_view file, std::string_view text);
 
-    const std::vector<Family>& families() const { return families_; }
+    const std::vector<Family>& families() const& { return families_; }
+    const std::vector<Family>& families() const&& = delete;  // they would be gone with the book
+    /// Of all pictures, in their order.
+    std::vector<std::string> names() const;
     Image paint(const Family& family, const Picture& picture) const;
     /// Everything that a family's pictures depend on, as one text.
     std::string ingredients(const Family& family) const;

@@ -1,5 +1,7 @@
 #include "resources/builder/RecipePainter.h"
 
+#include "resources/builder/Portraits.h"
+
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -153,6 +155,7 @@ private:
     void arc(const Command& command);
     void glyph(const Command& command);
     void text(const Command& command);
+    void figure(const Command& command);
     void layer(const Command& command);
     void repeat(const Command& command);
     void part(const Command& command, const RecipeLine& recipe);
@@ -523,6 +526,19 @@ void RecipePainter::text(const Command& command) {
     });
 }
 
+/// Somebody who fights, with his feet at a place.
+void RecipePainter::figure(const Command& command) {
+    if (command.own.size() != 4 && command.own.size() != 5)
+        command.line.fail("'figure' takes a name, x, y, a scale and perhaps a skin");
+    std::vector<double> n;
+    for (int i = 1; i < 4; ++i) n.push_back(command.number(command.own[i]));
+    std::string name = command.text(command.own[0]), skin = command.own.size() == 5 ? command.text(command.own[4]) : "";
+    changed(command, {n[0], n[1], 0, 0}, [&] {
+        if (!paintFigure(painter_, name, skin, n[0], n[1], n[2]))
+            command.line.fail("there is no figure '" + name + "'");
+    });
+}
+
 void RecipePainter::layer(const Command& command) {
     changed(command, {0, 0, 0, 0}, [&] {
         RecipeScope inner(&command.scope);
@@ -584,6 +600,7 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
         {"rays", [](RecipePainter& p, const Command& c) { p.rays(c); }},
         {"glyph", [](RecipePainter& p, const Command& c) { p.glyph(c); }},
         {"text", [](RecipePainter& p, const Command& c) { p.text(c); }},
+        {"figure", [](RecipePainter& p, const Command& c) { p.figure(c); }},
         {"layer", [](RecipePainter& p, const Command& c) { p.layer(c); }},
         {"repeat", [](RecipePainter& p, const Command& c) { p.repeat(c); }},
     };

@@ -39,7 +39,8 @@ private:
 };
 
 /// Where the colours and parts come from that films share with pictures and figures.
-const std::string partSources[] = {"pictures/base.pictures", "pictures/backgrounds.pictures", "figures/parts.figures"};
+const std::string partSources[] = {"pictures/base.pictures", "pictures/backgrounds.pictures",
+                                   "pictures/buildings.pictures", "figures/parts.figures"};
 
 Film::Film(const std::string& source) {
     for (const std::string& file : partSources) sources_.push_back(readRecipes(file, readSource(file)));

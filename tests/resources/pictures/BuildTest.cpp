@@ -1,0 +1,151 @@
+#include "engine/data/Documents.h"
+#include "engine/draw/Pictures.h"
+#include "engine/services/Files.h"
+#include "resources/builder/Build.h"
+#include "resources/builder/Sheet.h"
+#include "tests/support/EngineTest.h"
+#include "tests/support/TestFolder.h"
+
+#include <filesystem>
+
+namespace {
+
+class BuildTest : public EngineTest {
+protected:
+    BuildTest() {
+        setSourceFolder(folder / "sources");
+        options = {folder / "sources", folder / "cache", folder / "pack"};
+    }
+    ~BuildTest() override {
+        setSourceFolder("resources");
+        Files::setSearchFolders({});
+        Pictures::removeEverything();
+    }
+
+    /// A file's content with a sign behind it, and how often that was done.
+    Task copying(const std::string& source, Place place = Place::Pack) {
+        return {source, {source}, [this, source, place](Output& output) {
+                    ++runs;
+                    output.write(place, source, readSource(source) + "!");
+                }};
+    }
+    BuildResult build(const std::vector<Task>& tasks) {
+        BuildResult result = buildTasks(tasks, options);
+        if (result.errors.empty()) {
+            writePack(result, options);
+            writeContent(result, options);
+        }
+        return result;
+    }
+    std::string read(const std::string& name) {
+        Files::forgetLookups();
+        return Files::read(folder / name);
+    }
+
+    TestFolder folder;
+    BuildOptions options;
+    std::atomic<int> runs = 0;
+};
+
+TEST_F(BuildTest, OnlyWhatHasChangedIsBuiltAgain) {
+    folder.write("sources/a", "one");
+    folder.write("sources/b", "two");
+    EXPECT_EQ(build({copying("a"), copying("b", Place::App)}).built, 2);
+    EXPECT_EQ(read("pack/packs/a"), "one!");
+    EXPECT_EQ(read("pack/app/b"), "two!");
+
+    folder.write("sources/b", "three");
+    BuildResult result = build({copying("a"), copying("b", Place::App)});
+    EXPECT_EQ(result.built, 1);
+    EXPECT_EQ(result.cached, 1);
+    EXPECT_EQ(runs, 3);
+    EXPECT_EQ(read("pack/app/b"), "three!");
+
+    build({copying("a")});
+    EXPECT_FALSE(Files::exists(folder / "pack/app/b")) << "what no task makes any more is removed";
+}
+
+TEST_F(BuildTest, MistakesAreReportedAndLeaveThePackAsItWas) {
+    folder.write("sources/a", "good");
+    build({copying("a")});
+    folder.write("sources/a", "better");
+    Task broken{"broken", {}, [](Output& output) {
+                    output.write(Place::Pack, "half", "done");
+                    throw SourceError("some/file.txt", 7, "a word is missing");
+                }};
+    EXPECT_EQ(build({copying("a"), broken}).errors, std::vector<std::string>{"some/file.txt:7: a word is missing"});
+    EXPECT_EQ(read("pack/packs/a"), "good!");
+    EXPECT_EQ(build({copying("a"), broken}).errors.size(), 1u) << "half a result must not come from the cache";
+    EXPECT_EQ(build({copying("a"), copying("missing")}).errors,
+              std::vector<std::string>{"missing:1: the file can't be read"});
+}
+
+TEST_F(BuildTest, TwoTasksCantMakeTheSameFile) {
+    auto task = [](const char* name) {
+        return Task{name, {}, [name](Output& output) { output.write(Place::Pack, "same", name); }};
+    };
+    EXPECT_EQ(build({task("one"), task("two")}).errors,
+              std::vector<std::string>{"two: same comes from another task as well"});
+}
+
+TEST_F(BuildTest, AnyDifferenceIsANewVersionOfItsPackOnly) {
+    folder.write("sources/a", "picture");
+    folder.write("sources/b", "sound");
+    folder.write("sources/c", "text");
+    auto everything = [&] {
+        build({copying("a"), copying("b", Place::Sound), copying("c", Place::App)});
+        Value server = readJson(read("pack/content/PLQ_CDN_CHECK.json"))["server_live"];
+        return std::vector<std::string>{
+            read("pack/content/VER_1_0_0/version_1_0_0_1.txt"), read("pack/content/VER_1_0_0/version_1_0_0_2_ogg.txt"),
+            read("pack/content/LOCAL/EN/version.txt"), server["initVer"].toText(), server["localVer"].toText()};
+    };
+    auto before = everything();
+    EXPECT_EQ(before, everything());
+    folder.write("sources/b", "louder sound");
+    auto after = everything();
+    std::vector<bool> changed;
+    for (size_t i = 0; i < before.size(); ++i) changed.push_back(before[i] != after[i]);
+    EXPECT_EQ(changed, (std::vector<bool>{false, true, false, true, false}));
+}
+
+TEST_F(BuildTest, PicturesOfASheetAreFoundAgain) {
+    struct Collected : Output {
+        explicit Collected(TestFolder& folder) : folder(folder) {}
+        void write(Place, std::string_view file, std::string_view content) override { folder.write(file, content); }
+        TestFolder& folder;
+    } output(folder);
+    Sheet sheet;
+    for (int i = 0; i < 60; ++i) {
+        // A frame of air around a square of its own colour.
+        Image image = Image::filled(20 + i, 30, {0, 0, 0, 0});
+        for (int y = 4; y < 20; ++y)
+            for (int x = 10; x < 18; ++x)
+                image.pixels[(y * image.width + x) * 4 + 3] = 255, image.pixels[(y * image.width + x) * 4] = i;
+        sheet.add("square" + std::to_string(i), std::move(image));
+    }
+    sheet.write(output, Place::Pack, "Squares");
+
+    Files::setSearchFolders({folder.path()});
+    ASSERT_TRUE(Pictures::addSheet("Squares.plist"));
+    Image all = Image::decode(Files::read("Squares.png"));
+    for (int i = 0; i < 60; ++i) {
+        SpriteFrame* frame = Pictures::frame("square" + std::to_string(i));
+        ASSERT_TRUE(frame);
+        EXPECT_EQ(frame->fullSize(), Size(20 + i, 30));
+        EXPECT_EQ(frame->keptPart(), Rect(10, 10, 8, 16));
+        Rect at = frame->rect();
+        EXPECT_EQ(all.at(static_cast<int>(at.x), static_cast<int>(at.y)).r, i);
+        EXPECT_EQ(all.at(static_cast<int>(at.x + at.width) - 1, static_cast<int>(at.y + at.height) - 1).r, i);
+    }
+}
+
+TEST_F(BuildTest, TooManyPicturesForASheetAreAMistake) {
+    Sheet sheet;
+    for (int i = 0; i < 5; ++i) sheet.add(std::to_string(i), Image::filled(1024, 1024, {255, 255, 255}));
+    struct : Output {
+        void write(Place, std::string_view, std::string_view) override {}
+    } output;
+    EXPECT_THROW(sheet.write(output, Place::Pack, "TooMuch"), std::runtime_error);
+}
+
+}  // namespace
