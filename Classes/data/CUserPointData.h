@@ -3,20 +3,17 @@
 #include "Classes/data/GameTime.h"
 #include "Classes/data/Record.h"
 
-#include <array>
 #include <cstdint>
 
 /// The player's counters: points, draws, purchases of the day.
 class CUserPointData : public Record {
 public:
-    CUserPointData();
-
     int battlePoint = 500;
     int weaponPoint = 0;  // "friendship points" to the server
     int stagePoint = 0;   // entries into defence stages left today
     int buyCount = 0;     // and bought
-    int chargeCount = 0;  // action points bought today
-    int maxChargeCount = 0;
+    int chargeCount = 0;  // how often action points were bought today
+    int maxChargeCount() const;
     int friendCheerups = 0;
     int guildCoins = 0;
     int sweepTickets = 0;
@@ -55,6 +52,7 @@ public:
     /// Young players are told how long they have been playing.
     void setTeenAge(bool isTeenAge, int64_t playSeconds);
     bool getTeenAge() const { return teenAge_; }
+    /// 0 after one hour of play, up to 4 after five.
     int playHourIndex() const { return playHourIndex_; }
 
     /// Sends the counters to the server.
@@ -63,5 +61,4 @@ public:
 private:
     bool teenAge_ = false;
     int playHourIndex_ = 0;
-    int64_t playTime_ = 0;
 };

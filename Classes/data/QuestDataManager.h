@@ -4,9 +4,11 @@
 #include "engine/base/Callback.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 class CMissionData;
+class Value;
 
 /// The reward for a complete set of the army collection.
 struct _stRewardInfo {
@@ -45,6 +47,11 @@ public:
     void exploreStageClear(int chapter, int stage);
 
     // ---- Single missions
+    /// The goal of its present step, and the reward. Of several rewards, the first, which has the goal of them all.
+    static const Value& currentStep(const CMissionData* mission);
+    /// What it asks for, with its numbers: "Gather 1,000 gold."
+    static std::string goalText(const CMissionData* mission);
+
     enum class Progress { Add, Set };
     void setProgressValueWithMissionData(CMissionData* mission, int64_t amount, Progress how);
     bool isComplete(int questId) const;
@@ -64,12 +71,12 @@ public:
     bool isValidRewardWithDevelopmentQuest() const;
     bool isValidRewardWithLevelUpRewardQuest() const;
 
-    // ---- Rewards. The server is asked first, and sends them by mail.
+    // ---- Rewards. The server is asked first, and sends them by mail. The busy indicator shows until it has answered.
     /// `next` when the quest has another goal, else `done`, also when the server refuses.
     void onReward(int questId, Callback<void()> next, Callback<void()> done);
     void onLevelUpReward(int questId, Callback<void()> done);
     void onDevelopmentQuestReward(int questId, Callback<void()> done);
-    void onRewardCollect(const _stRewardInfo& reward, Callback<void(bool)> refused);
+    void onRewardCollect(const _stRewardInfo& reward, Callback<void()> refused);
     void showGetRewardNoticeAlert(CMissionData* mission);
     void showGetCollectionRewardNoticeAlert(const _stRewardInfo& reward);
 
@@ -78,7 +85,7 @@ public:
         int chapter = 1;
         int index = 1;
     };
-    /// The one after the highest that the player has.
+    /// The furthest that the player has, claimed or not; the first when he has none.
     LordQuest getLordQuestHighChapterAndIndex() const;
     void onLordQuestReward(LordQuest quest, Callback<void(bool lastOfChapter)> done);
     /// Starts it, once the server has sent it; none before.

@@ -63,6 +63,12 @@ constexpr QUEST_TYPE questTypeOfNewArmy(int grade) {
     return grade < 6 ? QUEST_TYPE::ArmyGained : static_cast<QUEST_TYPE>(grade + 8);
 }
 
+/// Their progress is the level itself, and may be ahead of the quest.
+constexpr bool isBuildingLevel(QUEST_TYPE type) {
+    return type == QUEST_TYPE::CastleGateLevel ||
+           (type >= QUEST_TYPE::TempleLevel && type <= QUEST_TYPE::GoldStorageLevel);
+}
+
 /// How long a quest runs, and which screen shows it.
 enum class PERIOD_TYPE : int {
     Permanent = 0,

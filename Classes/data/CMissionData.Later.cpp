@@ -1,5 +1,0 @@
-#include "Classes/data/CMissionData.h"
-
-#include "Classes/common/Later.h"
-
-void CMissionData::updateMission() { notBuiltYet(); }
