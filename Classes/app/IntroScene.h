@@ -26,13 +26,13 @@ public:
 
     void playDownloadAni(int fromSecond);
     void removeDownloadAni();
+    bool isDownloadAniShown() const;
     /// Remembers where the film is when the game goes to the background, and goes on from there after the return.
     void saveCurrentPositon();
     void checkGoogleSplashPlaying();
 
 private:
     bool init();
-    void beginAnew();
     void startIntro();
     void UpdateFrame();
     void drawChinaLogo();

@@ -2,5 +2,4 @@
 
 #include "Classes/common/Later.h"
 
-RefPtr<Scene> kelMorMenuScene::createScene() { return notBuiltYet<RefPtr<Scene>>(); }
 void kelMorMenuScene::checkLoginMode() { notBuiltYet(); }

@@ -1,0 +1,76 @@
+#include "Classes/app/kelMorMenuScene.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/common/Drawing.h"
+#include "Classes/common/Popup.h"
+#include "Classes/data/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "device/ActivityCalls.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+
+namespace {
+
+constexpr const char* menuName = "kelMorMenuScene";
+
+}  // namespace
+
+RefPtr<Scene> kelMorMenuScene::createScene() {
+    auto scene = Scene::create();
+    scene->setName(menuName);
+    scene->addChild(create(), 0, menuName);
+    IAP_On();
+    return scene;
+}
+
+RefPtr<kelMorMenuScene> kelMorMenuScene::create() { return makeWith<kelMorMenuScene>(&kelMorMenuScene::init); }
+
+bool kelMorMenuScene::init() {
+    logLine("start Menu Start");
+    auto background = Layer::create();
+    addChild(background);
+    background_ = background;
+
+    GameStatus = G_STATUS_SET_DATA;
+    BackManager::getShared()->aborted = false;
+    schedule("updateFrame", 0, {this, &kelMorMenuScene::updateFrame});
+    setKeyListener({this, &kelMorMenuScene::onKeyReleased});
+    CGlobalData::getInstance()->ga_send_view("TITLE");
+    return true;
+}
+
+void kelMorMenuScene::updateFrame() {
+    if (GameStatus == G_STATUS_SET_DATA) drawIntro();
+}
+
+// ---- Title
+
+void kelMorMenuScene::drawIntro() {
+    if (std::exchange(onceDone_, true)) return;
+    scheduleOnce("picture", 0.5f, {this, &kelMorMenuScene::drawSkeletonIntro});
+    scheduleOnce("music", 0.1f, [] { CGlobalData::getInstance()->PlayBGM(Music::Title); });
+    scheduleOnce("way in", 3, {this, &kelMorMenuScene::drawIntroScreen});
+    _putStr(this, Director::width - 5, 15, CWebClient::getInstance()->clientVersion, 20, white, Align::Right, 1);
+}
+
+void kelMorMenuScene::drawSkeletonIntro() { drawSprite(background_, "global_title.png", center, center); }
+
+void kelMorMenuScene::drawIntroScreen() {
+    _putStr(this, center, 29, Deployment::text("legalNotice"), 20, white, Align::Center, 1);
+    checkLoginMode();
+}
+
+// ---- Back key
+
+void kelMorMenuScene::onKeyReleased(Key key) {
+    if (key == Key::Back) doBackKey();
+}
+
+void kelMorMenuScene::doBackKey() {
+    BackManager* back = BackManager::getShared();
+    if (back->ignoresKey()) return;
+    if (back->checkSubSeq() == BackCode::None) return back->showExitPop();
+    if (Popup* popup = back->topPopup()) popup->didTouchCancelButton();
+}
