@@ -1,6 +1,6 @@
 # The languages of figures, sounds and films are tested on small sources, everything else on the finished pack.
 pkg_check_modules(PAINTING REQUIRED IMPORTED_TARGET cairo cairo-ft harfbuzz)
-foreach(source Figures MediaFile Painter Recipe RecipePainter Sheet SoundFile SoundSource Sources Synth TableSource)
+foreach(source Build Figures MediaFile Painter Portraits Recipe RecipePainter Sheet SoundFile SoundSource Sources Synth TableSource)
   target_sources(${name} PRIVATE ${CMAKE_SOURCE_DIR}/resources/builder/${source}.cpp)
 endforeach()
 target_link_libraries(${name} PRIVATE PkgConfig::PAINTING)
