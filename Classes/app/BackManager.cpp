@@ -54,7 +54,7 @@ bool BackManager::checkPopupSubSeq() const {
 
 bool BackManager::forget(const Popup* popup) {
     if (abortPopup_ == popup) aborted = false;
-    std::erase_if(lockingPopups_, [popup](const auto& locking) { return locking.get() == popup; });
+    unlock(popup);
     return std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; }) > 0;
 }
 
@@ -68,16 +68,15 @@ void BackManager::initVal() {
 
 void BackManager::reset() {
     initVal();
-    lockingPopups_.clear();
+    lockingNodes_.clear();
     returnStatus = VillageStatus::Nothing;
-    loading = false;
     aborted = false;
     delay_ = 0;
 }
 
 // ---- When the key does nothing
 
-bool BackManager::ignoresKey() const { return locked || loading || delay_ > 0 || !lockingPopups_.empty(); }
+bool BackManager::ignoresKey() const { return locked || delay_ > 0 || !lockingNodes_.empty(); }
 
 void BackManager::doBackDelay2(float seconds) {
     delay_ = std::max(delay_, seconds);
@@ -87,7 +86,11 @@ void BackManager::doBackDelay2(float seconds) {
                                           }});
 }
 
-void BackManager::lockFor(Popup* popup) { lockingPopups_.push_back(popup); }
+void BackManager::lockFor(Node* node) { lockingNodes_.push_back(node); }
+
+void BackManager::unlock(const Node* node) {
+    std::erase_if(lockingNodes_, [node](const auto& locking) { return !locking.get() || locking.get() == node; });
+}
 
 void BackManager::abortFor(Popup* popup) {
     aborted = true;

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+class Node;
 class Popup;
 namespace Utility {
 enum class EAlertType : int;
@@ -53,12 +54,11 @@ public:
     bool ignoresKey() const;
     /// A transition or an effect is running. Whoever sets it clears it.
     bool locked = false;
-    /// The loading screen is shown.
-    bool loading = false;
     /// Ignores the key for so long.
     void doBackDelay2(float seconds);
-    /// Ignores it while this pop-up is open, which wants an answer. Registering it after all ends that.
-    void lockFor(Popup* popup);
+    /// Ignores it while a loading screen is there, or a pop-up that wants an answer. Registering the pop-up ends that.
+    void lockFor(Node* node);
+    void unlock(const Node* node);
 
     // ---- The village
 
@@ -93,7 +93,7 @@ private:
     ~BackManager() override;
 
     std::vector<Open> open_;
-    std::vector<WeakPtr<Popup>> lockingPopups_;
+    std::vector<WeakPtr<Node>> lockingNodes_;
     WeakPtr<Popup> abortPopup_;
     float delay_ = 0;
 };

@@ -54,10 +54,10 @@ void CLoadingGageLayer::setGagePercent(int percent) {
 
 void CLoadingGageLayer::onEnter() {
     Layer::onEnter();
-    BackManager::getShared()->loading = true;
+    BackManager::getShared()->lockFor(this);
 }
 
 void CLoadingGageLayer::onExit() {
     Layer::onExit();
-    BackManager::getShared()->loading = false;
+    BackManager::getShared()->unlock(this);
 }

@@ -14,52 +14,59 @@ class TimedAction;
 /// Short banners that come and go by themselves, above every scene. Each kind shows one at a time; the others wait.
 class CToastManager : public Ref {
 public:
-    virtual void showMessage(std::string_view title, std::string_view message) = 0;
-    bool isShowing() const { return showing_; }
+    void showMessage(std::string_view title, std::string_view message);
+    bool isShowing() const { return toast_; }
 
 protected:
     CToastManager();
     ~CToastManager() override;
 
-    /// False when the message has to wait.
-    bool begin(std::string_view title, std::string_view message);
-    /// The steps end with the toast's way out; then comes the next message.
+    /// Draws a toast and lets it in.
+    virtual RefPtr<Node> show(std::string_view title, std::string_view message) = 0;
+    /// Another message waits for this one to go.
+    virtual void hurry() {}
+    /// What the toast does from now on, up to its way out. Then comes the next message.
     void play(Node* toast, std::vector<RefPtr<Action>> steps);
 
-    RefPtr<TimedAction> running_;
+    WeakPtr<Node> toast_;
+    RefPtr<TimedAction> way_;
 
 private:
-    void popMessage();
+    void showNext();
 
     struct Message {
         std::string title;
         std::string text;
     };
     std::deque<Message> waiting_;
-    bool showing_ = false;
 };
 
 /// What has been completed, at the top of the screen. A toast leaves sooner when another one waits.
 class CCompleteToastManager : public CToastManager {
 public:
     static CCompleteToastManager* getInstance();
-    void showMessage(std::string_view title, std::string_view message) override;
+
+protected:
+    RefPtr<Node> show(std::string_view title, std::string_view message) override;
+    void hurry() override;
 };
 
 /// What the operators have to say, running along the top of the screen.
 class CGMNoticeToastManager : public CToastManager {
 public:
     static CGMNoticeToastManager* getInstance();
-    void showMessage(std::string_view title, std::string_view message) override;
+
+protected:
+    RefPtr<Node> show(std::string_view title, std::string_view message) override;
 };
 
 /// A bar at the bottom that stays until it is hidden or the next message comes.
 class CAlertToastManager : public CToastManager {
 public:
     static CAlertToastManager* getInstance();
-    void showMessage(std::string_view title, std::string_view message) override;
     void hideMessage();
 
-private:
-    WeakPtr<Node> bar_;
+protected:
+    RefPtr<Node> show(std::string_view title, std::string_view message) override;
+    void hurry() override { hideMessage(); }
 };

@@ -1,0 +1,62 @@
+#include "Classes/app/LoadingLayer.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/CLocalizable.h"
+#include "Classes/common/Drawing.h"
+#include "Classes/common/PictureCaches.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Actions.h"
+
+/// One or two lines.
+static std::string tipText(int tip) {
+    struct Keys {
+        std::string_view first, second;
+    };
+    static constexpr Keys keys[LoadingLayer::tipCount] = {
+        {"029", ""}, {"030", ""}, {"031", "032"}, {"033", "034"}, {"035", "036"}, {"037", ""}, {"038", ""},
+        {"039", ""}, {"040", ""}, {"041", ""},    {"042", ""},    {"043", ""},    {"044", ""}, {"045", "046"},
+    };
+    auto line = [](std::string_view key) { return CLocalizable::localizable(formatted("LoadingLayer_%s", key)); };
+    const Keys& shown = keys[tip >= 1 && tip <= LoadingLayer::tipCount ? tip - 1 : 0];
+    return shown.second.empty() ? line(shown.first) : line(shown.first) + "\n" + line(shown.second);
+}
+
+static std::string tipPicture(int tip) { return formatted("loading_tip%02d.png", tip); }
+
+RefPtr<LoadingLayer> LoadingLayer::create() { return makeWith<LoadingLayer>(&LoadingLayer::init); }
+
+bool LoadingLayer::init() {
+    touchListener()->swallows = true;
+    setTouchEnabled(true);
+    return true;
+}
+
+void LoadingLayer::showLoading(int tip) {
+    BackManager::getShared()->lockFor(this);
+    tip_ = tip == randomTip ? Random::below(tipCount) + 1 : tip;
+    logLine("idx : %d", tip_);
+
+    if (!drawSprite(this, tipPicture(tip_), center, center)) return;
+    drawSprite(this, "loading_tip_text.png", 180, 198);
+    Label* label = _putStrShadow(this, 640, 108, tipText(tip_), 25, white, {0, 0, 0, 255}, 5, Align::Left, 2);
+    label->setAnchor({0.5f, 0.5f});
+    label->setAlign(Align::Center, AlignV::Center);
+}
+
+void LoadingLayer::fadeLoading() {
+    for (Node* part : children()) part->run(act::sequence({act::fadeOut(0.3f), act::removeSelf()}));
+    run(act::sequence({act::wait(0.5f), act::call(this, &LoadingLayer::removeLoading)}));
+}
+
+void LoadingLayer::removeLoading() {
+    removeAllChildren();
+    removeFromParent();
+}
+
+void LoadingLayer::cleanup() {
+    if (tip_ > 0) removeSpriteCache(tipPicture(tip_));
+    BackManager::getShared()->unlock(this);
+    Layer::cleanup();
+}

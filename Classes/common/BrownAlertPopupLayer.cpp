@@ -1,0 +1,35 @@
+#include "Classes/common/BrownAlertPopupLayer.h"
+
+#include "Classes/common/Buttons.h"
+#include "Classes/common/Drawing.h"
+#include "engine/draw/Sprite.h"
+
+RefPtr<BrownAlertPopupLayer> BrownAlertPopupLayer::createWithSize(Size size, CloseButton closeButton, Corners corners) {
+    return makeWith<BrownAlertPopupLayer>(&BrownAlertPopupLayer::initWithSize, size, closeButton, corners);
+}
+
+BrownAlertPopupLayer::BrownAlertPopupLayer() = default;
+BrownAlertPopupLayer::~BrownAlertPopupLayer() = default;
+
+bool BrownAlertPopupLayer::initWithSize(Size size, CloseButton closeButton, Corners corners) {
+    if (!init()) return false;
+    Node* panel = drawPanel(contentNode(), "ui_popup_in.png", {35, 35, 1, 1}, size, contentSize().middle());
+    setFrameNode(panel);
+    Node* frame = drawPanel(panel, "ui_popup_a.png", {145, 228, 1, 1}, {size.width + 31, size.height + 27},
+                            panel->contentSize().middle());
+
+    auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    if (closeButton == CloseButton::Yes) {
+        drawSprite(frame, "ui_popup_in_tab.png", width + 38, height - 22);
+        drawSprite(frame, "ui_popup_a_tab.png", width + 46, height - 28);
+        closeButton_ = SetButton(frame, "ui_popup_close.png", Press::Light, {this, &BrownAlertPopupLayer::close},
+                                 frame->width() + 43, frame->height() - 38, 5002, 0);
+    }
+
+    constexpr std::string_view ornament = "ui_waroffce_popup_deco.png";
+    if (corners == Corners::TopLeft || corners == Corners::Both)
+        if (Sprite* topLeft = drawSprite(panel, ornament, 27, height - 26, 5002)) topLeft->setFlipX(true);
+    if (corners == Corners::BottomRight || corners == Corners::Both)
+        if (Sprite* bottomRight = drawSprite(panel, ornament, width - 26, 26, 5002)) bottomRight->setFlipY(true);
+    return true;
+}
