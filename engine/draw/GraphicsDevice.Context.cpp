@@ -22,11 +22,18 @@ State& State::get() {
 
 namespace {
 
+/// Without a display the system offers a window that nobody sees.
+bool isInvisible(std::string_view driver) { return driver == "offscreen" || driver == "dummy"; }
+
 bool openWindow(State& state, const GraphicsDevice::Options& options) {
     // The same library then serves the window and pictures off screen.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logLine("no window: %s", SDL_GetError());
+        return false;
+    }
+    if (isInvisible(SDL_GetCurrentVideoDriver())) {
+        logLine("no window: there is no display");
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -103,7 +110,7 @@ bool openOffScreen(State& state, const GraphicsDevice::Options& options) {
 /// The environment may rule out a window, as on a machine without a display.
 bool mayHaveWindow() {
     const char* driver = std::getenv("SDL_VIDEODRIVER");
-    return !driver || (driver != std::string_view("offscreen") && driver != std::string_view("dummy"));
+    return !driver || !isInvisible(driver);
 }
 
 bool openContext(const GraphicsDevice::Options& options) {
