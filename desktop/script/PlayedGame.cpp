@@ -1,0 +1,73 @@
+#include "desktop/script/PlayedGame.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Director.h"
+
+#include <chrono>
+
+namespace {
+
+using Time = std::chrono::steady_clock;
+
+constexpr int framesPerSecond = 60;
+/// For an answer, in real seconds. What takes longer isn't meant to come soon, and the game's time goes on beside it.
+constexpr double patience = 5;
+
+int64_t deviceTime() {
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+}
+
+double secondsSince(Time::time_point start) { return std::chrono::duration<double>(Time::now() - start).count(); }
+
+}  // namespace
+
+PlayedGame::PlayedGame(Application& game) : game_(game) {
+    Clock::setSource([this] { return microseconds() + skipped_; });
+}
+
+PlayedGame::~PlayedGame() { Clock::setSource({}); }
+
+void PlayedGame::goAway(float seconds) {
+    game_.enteredBackground();
+    skipped_ += static_cast<int64_t>(seconds * 1e6);
+    game_.returnedToForeground();
+}
+
+int64_t WindowGame::microseconds() const { return deviceTime(); }
+
+FastGame::FastGame(Application& game) : PlayedGame(game), started_(deviceTime()), patience_(patience) {
+    // Widgets and texts set themselves when they are drawn. The list that this gives is thrown away.
+    Director::setDrawing([] {
+        static Renderer renderer;
+        renderer.clear();
+        Director::draw(renderer);
+    });
+}
+
+FastGame::~FastGame() { Director::setDrawing({}); }
+
+bool FastGame::hasEnded() const { return Director::hasEnded(); }
+
+float FastGame::frame() {
+    constexpr float seconds = 1.0f / framesPerSecond;
+    Time::time_point start = Time::now();
+    Director::step(seconds);
+    double work = secondsSince(start);
+    worked_ += work;
+    if (work > longestFrame_) {
+        longestFrame_ = work;
+        longestFrameAt_ = this->seconds();
+    }
+    played_ += 1'000'000 / framesPerSecond;
+    patience_ = Director::settle(patience_) ? patience : seconds;
+    return seconds;
+}
+
+std::string FastGame::pace() const {
+    return formatted(
+        "%.1f seconds of the game were worked out in %.2f; the longest frame took %.0f ms, after %.1f seconds",
+        seconds(), worked_, longestFrame_ * 1000, longestFrameAt_);
+}

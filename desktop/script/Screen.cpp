@@ -1,0 +1,187 @@
+#include "desktop/script/Screen.h"
+
+#include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/EditBox.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <optional>
+
+namespace {
+
+using Screen::Item;
+using Screen::Look;
+
+constexpr size_t longestSummary = 40;
+
+Rect common(const Rect& a, const Rect& b) {
+    float x = std::max(a.x, b.x);
+    float y = std::max(a.y, b.y);
+    return {x, y, std::min(a.maxX(), b.maxX()) - x, std::min(a.maxY(), b.maxY()) - y};
+}
+
+void collect(Node& node, int depth, const Rect& sight, Look look, std::vector<Item>& items) {
+    if (!node.isVisible()) return;
+    const Rect box = common(node.worldBox(), sight);
+    bool hasSize = node.contentSize() != Size();
+    bool isInSight = hasSize ? box.width > 0 && box.height > 0 : box.width >= 0 && box.height >= 0;
+    bool isWindow = dynamic_cast<ScrollView*>(&node);
+    if (isWindow && !isInSight) return;
+
+    size_t own = items.size();
+    items.push_back({&node, depth, box});
+    for (Node* child : node.children()) collect(*child, depth + 1, isWindow ? box : sight, look, items);
+
+    // A group without a size is where its parts are.
+    if (!hasSize && items.size() > own + 1) {
+        isInSight = true;
+        items[own].box = items[own + 1].box;
+        for (size_t i = own + 2; i < items.size(); ++i) items[own].box = items[own].box.united(items[i].box);
+    }
+    if (!isInSight || (look == Look::Seen && node.displayedOpacity() == 0))
+        items.erase(items.begin() + static_cast<ptrdiff_t>(own));
+}
+
+std::string nameOf(const SpriteFrame* frame) {
+    if (!frame) return "";
+    return frame->name().empty() ? frame->texture()->file() : frame->name();
+}
+
+std::string withoutSpace(std::string_view text) {
+    std::string result(text);
+    std::erase_if(result, [](unsigned char c) { return std::isspace(c); });
+    return result;
+}
+
+/// Both without white space; a star in the pattern stands for anything.
+bool isLike(std::string_view text, std::string_view pattern) {
+    size_t star = pattern.find('*');
+    if (star == std::string_view::npos) return text == pattern;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    for (size_t from = star; from <= text.size(); ++from)
+        if (isLike(text.substr(from), pattern.substr(star + 1))) return true;
+    return false;
+}
+
+std::optional<int> readNumber(std::string_view text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return number;
+}
+
+/// "Buy [2]"
+struct Wanted {
+    explicit Wanted(std::string_view what) : pattern(withoutSpace(what)) {
+        size_t bracket = pattern.rfind('[');
+        if (bracket != std::string::npos && bracket > 0 && pattern.ends_with(']'))
+            match = readNumber(std::string_view(pattern).substr(bracket + 1, pattern.size() - bracket - 2));
+        if (match) pattern.resize(bracket);
+        if (pattern.starts_with('#')) tag = readNumber(std::string_view(pattern).substr(1));
+    }
+
+    bool matches(const Node& node) const {
+        if (tag) return node.tag() == *tag;
+        std::string picture = Screen::pictureOf(node);
+        for (const std::string& own : {node.name(), Screen::textOf(node), picture.substr(picture.rfind('/') + 1)})
+            if (!own.empty() && isLike(withoutSpace(own), pattern)) return true;
+        return false;
+    }
+
+    std::string pattern;
+    std::optional<int> tag;
+    std::optional<int> match;
+};
+
+bool liesIn(const Node* node, const Node* around) {
+    for (node = node->parent(); node; node = node->parent())
+        if (node == around) return true;
+    return false;
+}
+
+}  // namespace
+
+std::vector<Item> Screen::items(Look look) {
+    std::vector<Item> items;
+    const Rect screen{{}, Director::size};
+    for (Node* root : {Director::runningScene(), Director::topNode()})
+        if (root) collect(*root, 0, screen, look, items);
+    return items;
+}
+
+std::vector<Item> Screen::find(std::string_view what, Look look) {
+    const Wanted wanted(what);
+    std::vector<Item> found;
+    for (const Item& item : items(look)) {
+        if (!wanted.matches(*item.node)) continue;
+        std::erase_if(found, [&](const Item& outer) { return liesIn(item.node, outer.node); });
+        found.push_back(item);
+    }
+    std::ranges::stable_sort(found, {}, [](const Item& item) { return item.node->globalZ(); });
+    std::ranges::reverse(found);
+    if (!wanted.match) return found;
+    size_t index = static_cast<size_t>(*wanted.match) - 1;
+    return index < found.size() ? std::vector{found[index]} : std::vector<Item>();
+}
+
+std::string Screen::textOf(const Node& node) {
+    if (auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+    if (auto* box = dynamic_cast<const EditBox*>(&node)) return box->text();
+    std::string text;
+    if (dynamic_cast<const RichBlock*>(&node))
+        for (Node* piece : node.children()) text += textOf(*piece);
+    return text;
+}
+
+std::string Screen::pictureOf(const Node& node) {
+    if (auto* sprite = dynamic_cast<const Sprite*>(&node)) {
+        if (sprite->frame()) return nameOf(sprite->frame());
+        return sprite->texture() ? sprite->texture()->file() : "";
+    }
+    if (auto* image = dynamic_cast<const ImageView*>(&node)) return nameOf(image->frame());
+    if (auto* button = dynamic_cast<const Button*>(&node)) return nameOf(button->frame());
+    if (auto* box = dynamic_cast<const NineSlice*>(&node)) return nameOf(box->frame());
+    return "";
+}
+
+std::string Screen::tree() {
+    std::string lines;
+    for (const auto& [node, depth, box] : items()) {
+        lines.append(2 * depth, ' ');
+        if (!node->name().empty()) lines += node->name() + " ";
+        if (node->tag() != Node::noTag) lines += formatted("#%d ", node->tag());
+        Rect whole = node->worldBox();
+        lines += formatted("(%.0f, %.0f) %.0f x %.0f", whole.middle().x, whole.middle().y, whole.width, whole.height);
+        if (std::string text = textOf(*node); !text.empty()) lines += formatted(" \"%s\"", text);
+        if (std::string picture = pictureOf(*node); !picture.empty()) lines += " " + picture;
+        lines += '\n';
+    }
+    return lines;
+}
+
+std::string Screen::summary() {
+    std::vector<std::string> words;
+    auto add = [&](const std::string& word) {
+        if (!word.empty() && std::ranges::find(words, word) == words.end()) words.push_back(word);
+    };
+    auto all = items();
+    std::ranges::reverse(all);
+    for (const Item& item : all) {
+        if (words.size() >= longestSummary) {
+            add("...");
+            break;
+        }
+        add(item.node->name());
+        if (std::string text = textOf(*item.node); !text.empty()) add('"' + text + '"');
+        add(pictureOf(*item.node));
+    }
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : ", ") + word;
+    return text.empty() ? "nothing" : text;
+}

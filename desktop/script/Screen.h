@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Node;
+
+/// What is on the screen, as a script looks for it. The nodes are good until the next frame.
+namespace Screen {
+
+struct Item {
+    Node* node;
+    int depth;  // in the tree
+    Rect box;   // what of it is in sight, on the screen
+};
+
+/// Fully transparent nodes can't be seen, but touched.
+enum class Look { Seen, Touchable };
+
+/// Everything that isn't hidden, in drawing order: parents before what lies in them.
+std::vector<Item> items(Look look = Look::Seen);
+
+/// What matches, the topmost first: a node's name, its text, its picture's file name, or "#12" for its tag. "[2]" at
+/// the end leaves only the second match. A star stands for any text, and white space doesn't count. Of nodes that lie
+/// in each other, the innermost counts.
+std::vector<Item> find(std::string_view what, Look look = Look::Seen);
+
+/// A node's own text and picture; "" when it has none.
+std::string textOf(const Node& node);
+std::string pictureOf(const Node& node);
+
+/// A line for each item: its name, tag, middle, size, text and picture.
+std::string tree();
+/// The names, texts and pictures of the topmost items, for a message.
+std::string summary();
+
+}  // namespace Screen
