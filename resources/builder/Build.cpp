@@ -110,7 +110,7 @@ void forgetOldEntries(const std::string& cache) {
 
 BuildResult buildTasks(const std::vector<Task>& tasks, const BuildOptions& options) {
     fs::create_directories(options.cache);
-    const std::string builder = digestOf(readWhole("/proc/self/exe"));
+    static const std::string builder = digestOf(readWhole("/proc/self/exe"));
 
     BuildResult result;
     std::vector<std::optional<CacheEntry>> entries(tasks.size());

@@ -45,6 +45,8 @@ std::string readText(const fs::path& path) {
 
 void writeArchive(const fs::path& path, const BuiltFiles& files) {
     fs::create_directories(path.parent_path());
+    // The library writes no archive without files, so this is what one looks like.
+    if (files.empty()) return writeText(path, std::string("PK\5\6", 4) + std::string(18, '\0'));
     int error = 0;
     zip_t* archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &error);
     if (!archive) throw std::runtime_error(path.string() + " can't be written");

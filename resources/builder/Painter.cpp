@@ -43,7 +43,8 @@ private:
 
     ~Fonts() {
         for (auto& [characters, surface] : glyphs_) cairo_surface_destroy(surface);
-        // The text library keeps its face in a cache of its own, so that one stays until the program ends.
+        // The drawing library may still keep letters in its cache, so their face and the library stay.
+        cairo_font_face_destroy(letters_);
         hb_font_destroy(shaper_);
         FT_Done_Face(pictures_);
     }

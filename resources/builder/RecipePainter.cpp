@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <memory>
 #include <optional>
 
 namespace {
@@ -175,6 +176,8 @@ Box RecipePainter::extents() {
 
 void RecipePainter::setFill(const Command& command, const Command::Given& fill, size_t first) {
     if (fill.values.size() == first + 1) return painter_.setColor(command.color(fill.values[first]));
+    std::vector<Color4> colors;
+    for (size_t i = first; i < fill.values.size(); ++i) colors.push_back(command.color(fill.values[i]));
     Box area = extents();
     cairo_pattern_t* pattern = command.find("radial") ? cairo_pattern_create_radial(0, 0, 0, 0, 0, 1)
                                : command.find("across")
@@ -186,9 +189,9 @@ void RecipePainter::setFill(const Command& command, const Command::Given& fill, 
         cairo_matrix_translate(&matrix, -area.middleX(), -area.middleY());
         cairo_pattern_set_matrix(pattern, &matrix);
     }
-    for (size_t i = first; i < fill.values.size(); ++i) {
-        Color4 c = command.color(fill.values[i]);
-        double place = static_cast<double>(i - first) / static_cast<double>(fill.values.size() - first - 1);
+    for (size_t i = 0; i < colors.size(); ++i) {
+        Color4 c = colors[i];
+        double place = static_cast<double>(i) / static_cast<double>(colors.size() - 1);
         cairo_pattern_add_color_stop_rgba(pattern, place, c.r / 255.0, c.g / 255.0, c.b / 255.0, c.a / 255.0);
     }
     cairo_set_source(context(), pattern);
@@ -258,7 +261,8 @@ void RecipePainter::noise(const Command& command) {
 void RecipePainter::paint(const Command& command, bool isClosed) {
     const Command::Given* fill = command.find("fill");
     const Command::Given* edge = command.find("edge");
-    cairo_path_t* path = cairo_copy_path(context());
+    // A mistake in a colour ends this in the middle.
+    std::unique_ptr<cairo_path_t, decltype(&cairo_path_destroy)> path(cairo_copy_path(context()), cairo_path_destroy);
     if (fill || (!edge && isClosed)) {
         if (fill)
             setFill(command, *fill, 0);
@@ -269,12 +273,12 @@ void RecipePainter::paint(const Command& command, bool isClosed) {
     if (command.find("noise")) noise(command);
     if (command.find("bevel")) {
         cairo_save(context());
-        bevel(command, path);
+        bevel(command, path.get());
         cairo_restore(context());
     }
     if (edge) {
         cairo_new_path(context());
-        cairo_append_path(context(), path);
+        cairo_append_path(context(), path.get());
         double width = command.number(edge->values[0]);
         setFill(command, *edge, 1);
         cairo_save(context());
@@ -289,7 +293,6 @@ void RecipePainter::paint(const Command& command, bool isClosed) {
         cairo_restore(context());
     }
     cairo_new_path(context());
-    cairo_path_destroy(path);
 }
 
 Painter::Effects RecipePainter::effects(const Command& command) {
