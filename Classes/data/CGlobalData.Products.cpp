@@ -89,7 +89,7 @@ std::string CGlobalData::getIapInfo_productID(int primaryKey) const {
     const CWebClient& client = *CWebClient::getInstance();
     const IAP_PRODUCT_INFO& product = productOf(products, primaryKey);
     bool isPublishersStore = client.getPlatformType() == 8 || client.getPlatformType() == 10;
-    bool hasNumbers = !isPublishersStore && static_cast<int>(client.marketType) == 2;
+    bool hasNumbers = !isPublishersStore && client.marketType == MarketType::OneStore;
     return hasNumbers ? product.storeNumber : product.productId;
 }
 
