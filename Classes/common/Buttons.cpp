@@ -97,16 +97,13 @@ constexpr Rect frameMiddle{145, 228, 1, 1};
 constexpr Rect panelMiddle{300, 232, 1, 1};
 constexpr Vec2 screenMiddle{Director::width / 2, Director::height / 2};
 
-/// The parts of a frame are found by these.
-enum PartTag : int { Plate = 111, Title = 112, Frame = 113, InnerPanel = 114, Tab = 115 };
-
 /// Whole points, as the drawing kit takes them.
 int whole(float points) { return static_cast<int>(points); }
 
 void drawTabs(Node* frame) {
     int right = whole(frame->width()), top = whole(frame->height());
     drawSprite(frame, "ui_popup_in_tab.png", right + 7, top - 49);
-    drawSprite(frame, "ui_popup_a_tab.png", right + 15, top - 55, 0, 1, Tab);
+    drawSprite(frame, "ui_popup_a_tab.png", right + 15, top - 55, 0, 1, PopupPart::Tab);
 }
 
 void drawClose(Node* frame, float right, MenuItem::Function close, int tag) {
@@ -117,10 +114,10 @@ void drawClose(Node* frame, float right, MenuItem::Function close, int tag) {
 /// The title on its plate, whose ornament lies `rise` points above its middle. None without a title.
 Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor, int rise) {
     if (title.size() < 2) return nullptr;
-    Sprite* plate = drawSprite(parent, "ui_popup_c.png", x, y, 0, 1, Plate, anchor);
+    Sprite* plate = drawSprite(parent, "ui_popup_c.png", x, y, 0, 1, PopupPart::Plate, anchor);
     if (!plate) return nullptr;
     drawSprite(plate, "ui_popup_c_frame.png", whole(plate->width() / 2 + 4), whole(plate->height() / 2) + rise);
-    Label* label = _putStrShadow(plate, 24, 28, title, 42, white, {77, 65, 31}, 5, Align::Left, Title);
+    Label* label = _putStrShadow(plate, 24, 28, title, 42, white, {77, 65, 31}, 5, Align::Left, PopupPart::Title);
     label->setShadow({64, 64, 64, 64}, {1, -2});
     return label;
 }
@@ -142,11 +139,12 @@ Node* drawMakePopup(Node* layer, int width, int height, std::string_view title, 
     auto w = static_cast<float>(width), h = static_cast<float>(height);
     Vec2 middle = screenMiddle + Vec2{static_cast<float>(offsetX), static_cast<float>(offsetY - 30)};
     Node* inner = drawPanel(layer, "ui_popup_in.png", innerMiddle, {w - 1, h - 1}, middle);
-    Node* frame = drawPanel(layer, "ui_popup_a.png", frameMiddle, {w + 30, h + 26}, middle, 0, Frame);
+    Node* frame = drawPanel(layer, "ui_popup_a.png", frameMiddle, {w + 30, h + 26}, middle, 0, PopupPart::Frame);
     if (close || panel == Panel::No) drawTabs(frame);
     if (Label* label = drawTitle(frame, title, 44, whole(frame->height()) - 17, {0, 0}, 8))
         scaleToFont(label, label->parent()->width() - 40);
-    if (panel == Panel::Yes) drawPanel(layer, "ui_popup_b.png", panelMiddle, {w - 5, h - 7}, middle, 0, InnerPanel);
+    if (panel == Panel::Yes)
+        drawPanel(layer, "ui_popup_b.png", panelMiddle, {w - 5, h - 7}, middle, 0, PopupPart::Panel);
     if (close) drawClose(frame, 43, std::move(close), closeTag);
     return inner;
 }
@@ -157,12 +155,12 @@ Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, 
     auto w = static_cast<float>(width), h = static_cast<float>(boxHeight);
     Vec2 middle = placeOn(parent, center, center) + Vec2{static_cast<float>(offsetX), static_cast<float>(offsetY - 15)};
     Node* inner = drawPanel(parent, "ui_popup_in.png", innerMiddle, {w + 20, h - 45}, middle - Vec2{0, 4});
-    Node* frame =
-        drawPanel(inner, "ui_popup_a.png", frameMiddle, {w + 50, h - 17}, inner->contentSize().middle(), 0, Frame);
+    Node* frame = drawPanel(inner, "ui_popup_a.png", frameMiddle, {w + 50, h - 17}, inner->contentSize().middle(), 0,
+                            PopupPart::Frame);
     if (close) drawTabs(frame);
     drawTitle(parent, title, whole(middle.x - frame->width() / 2 + 40), whole(middle.y) + boxHeight / 2, {0, 0.5f}, 10);
     if (panel == Panel::Yes)
-        drawPanel(parent, "ui_popup_b.png", panelMiddle, {w + 16, h - 52}, middle - Vec2{0, 6}, 0, InnerPanel);
+        drawPanel(parent, "ui_popup_b.png", panelMiddle, {w + 16, h - 52}, middle - Vec2{0, 6}, 0, PopupPart::Panel);
     if (close) drawClose(frame, 40, std::move(close), closeTag);
     return inner;
 }

@@ -3,7 +3,6 @@
 #include "engine/base/Geometry.h"
 #include "engine/ui/Menu.h"
 
-#include <functional>
 #include <string_view>
 
 class Node;
@@ -19,8 +18,8 @@ enum class Press : int {
     Nothing = 4,
 };
 
-/// A button is one item in a menu of its own, which has the place and the z; both carry the tag. The item is answered;
-/// none when the picture is missing. Here -1 as x or y is the exact middle of the parent.
+/// A button is one item in a menu of its own, which has the place and the z; both carry the tag. The answer is the
+/// item, or none when the picture is missing. Here -1 as x or y is the exact middle of the parent.
 MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, MenuItem::Function function, float x,
                           float y, int z, int tag);
 /// From faces of one's own; (0, 0) is the middle of the parent.
@@ -37,14 +36,20 @@ void drawDisableBtn(MenuItemSprite* item);
 inline constexpr int popupZ = 5005;
 inline constexpr int popupTag = 5003;
 
+/// The parts of a frame are found by these tags.
+namespace PopupPart {
+enum : int { Plate = 111, Title = 112, Frame = 113, Panel = 114, Tab = 115 };
+}
+
 /// A darkened layer that pops in with a frame around the middle of the screen. It does not keep touches from what lies
 /// below. Without a function to close it there is no close button.
 Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
                    MenuItem::Function close, uint8_t dim);
 enum class Panel { No, Yes };
-/// Only the frame, around the middle of the screen or of its parent. Answers the inner box.
+/// The frame alone, around the middle of the screen. Answers the inner box.
 Node* drawMakePopup(Node* layer, int width, int height, std::string_view title, int offsetX, int offsetY,
                     MenuItem::Function close, int closeTag, Panel panel);
+/// The same around the middle of the parent.
 Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, int offsetX, int offsetY,
                    MenuItem::Function close, int closeTag, Panel panel);
 /// Three plain panels; answers the innermost.

@@ -23,6 +23,8 @@ RefPtr<Layer> widgetsPage();
 RefPtr<Layer> listsPage();
 RefPtr<Layer> layoutPage();
 RefPtr<Layer> skeletonPage();
+RefPtr<Layer> popupPage();
+RefPtr<Layer> gaugePage();
 
 /// A small text under a thing that says what it is.
 void addCaption(Node* page, const char* text, Vec2 position);

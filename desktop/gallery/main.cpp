@@ -26,6 +26,8 @@ const std::vector<Page>& allPages() {
         {"Lists", listsPage},
         {"Layouts", layoutPage, 2},
         {"Figures", skeletonPage, 0.7f},
+        {"The game's pop-ups", popupPage},
+        {"The game's gauges, numbers and figures", gaugePage},
     };
     return pages;
 }
@@ -87,7 +89,7 @@ private:
 };
 
 int main(int argc, char** argv) {
-    Files::addSearchFolder(GALLERY_FILES);
+    for (const char* folder : {GALLERY_FILES, PACK_FOLDER "/app", PACK_FOLDER "/packs"}) Files::addSearchFolder(folder);
     paintPictures();
     std::vector<std::string> arguments(argv + 1, argv + argc);
     bool done = false;
