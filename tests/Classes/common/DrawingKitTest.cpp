@@ -50,6 +50,18 @@ TEST_F(DrawingKitTest, TextsStandAsTheyAreAligned) {
     EXPECT_EQ(_putStrRich(parent, center, 50, "<u>Gold</u>", 20, white, {}, Align::Left, 0)->position(), Vec2(-1, 50));
 }
 
+TEST_F(DrawingKitTest, AnOutlineLeavesLettersReadable) {
+    float plain = _putStr(parent, 0, 0, "1,000", 20, white, Align::Left, 0)->width();
+    EXPECT_EQ(_putStrShadow(parent, 0, 0, "1,000", 20, white, white, 4, Align::Left, 0)->width(), plain);
+}
+
+TEST_F(DrawingKitTest, WhatLiesOnAMissingPictureIsLeftOut) {
+    Sprite* nothing = drawSprite(parent, "nowhere.png", 0, 0);
+    _putStr(nothing, center, center, "Gold", 20, white, Align::Left, 0)->setOpacity(9);
+    drawPanel(nothing, "nowhere.png", {}, {10, 10}, {})->setOpacity(9);
+    EXPECT_TRUE(parent->children().empty());
+}
+
 TEST_F(DrawingKitTest, LanguagesWithLongWordsGetSmallerTexts) {
     auto draw = [&] { return _putText(parent, 10, 20, "Sword", 20, white, Align::Center, 0, 4, {130, 52}, 1, 4); };
     speak(Language::English);
