@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/common/CPlatform.h"
 #include "Classes/common/GameClockText.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/CInitManager.h"
@@ -42,6 +43,7 @@ private:
         CInitManager::destroyInstance();
         QuestDataManager::destroyInstance();
         CGlobalData::destroyInstance();
+        CPlatform::getInstance()->removeAllreferenceCount();
         Ref::releaseUnowned();
     }
 };
