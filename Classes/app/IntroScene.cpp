@@ -131,8 +131,8 @@ void IntroScene::drawChinaLogo() {
     Sprite* logo = drawSprite(this, "Dasquin_QV_Logo.png", center, center);
     if (!logo) return LogoEnd();
     logo->setOpacity(0);
-    logo->run(act::sequence({act::fadeIn(0.5f), act::wait(1), act::fadeOut(0.5f), act::removeSelf(),
-                             act::call(this, &IntroScene::LogoEnd)}));
+    logo->run(act::sequence({act::fadeIn(0.5f), act::wait(1), act::fadeOut(0.5f), act::call(this, &IntroScene::LogoEnd),
+                             act::removeSelf()}));
 }
 
 void IntroScene::LogoEnd() {

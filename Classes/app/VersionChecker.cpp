@@ -238,7 +238,7 @@ void VersionChecker::getDownLoadFileList() {
         versions_.pop_front();
         return request(formatted("VER_%s/%s", version, listName()), &VersionChecker::readFileList);
     }
-    if (!isLanguageListed_) return request(languageFolder() + "/LOCAL_RES.json", &VersionChecker::readLocalFile);
+    if (!isLanguageListed_) return request(formatted("%s/LOCAL_RES.json", languageFolder()), &VersionChecker::readLocalFile);
     if (downloads_.empty()) return endPass();
     checkSpace();
 }

@@ -49,7 +49,7 @@ private:
     /// Editions that are being tested have lists of their own.
     bool usesQaLists() const;
     const char* listName() const { return usesQaLists() ? "list_qa.json" : "list.json"; }
-    std::string languageFolder() const;
+    const char* languageFolder() const { return usesQaLists() ? "LOCAL_QA" : "LOCAL"; }
 
     // ---- The packs, one after the other
     struct Pack {

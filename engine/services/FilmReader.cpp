@@ -100,10 +100,11 @@ Image FilmReader::Decoder::image(Image old) {
     Image image = std::move(old);
     image.width = std::max(1, frame->width / reduction);
     image.height = std::max(1, frame->height / reduction);
-    const size_t bytes = 4 * static_cast<size_t>(image.width) * static_cast<size_t>(image.height);
-    // The scaler writes in blocks, which may reach beyond the last pixel.
-    image.pixels.reserve(bytes + 64);
-    image.pixels.resize(bytes);
+    // The scaler writes eight pixels at once. Where a row has no room for them, its last ones would stay black.
+    const size_t rowBytes = 4 * static_cast<size_t>(image.width);
+    const size_t scaledRowBytes = (rowBytes + 31) / 32 * 32;
+    image.pixels.reserve(scaledRowBytes * image.height + 64);
+    image.pixels.resize(scaledRowBytes * image.height);
 
     scaler = sws_getCachedContext(scaler, frame->width, frame->height, static_cast<AVPixelFormat>(frame->format),
                                   image.width, image.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
@@ -112,8 +113,12 @@ Image FilmReader::Decoder::image(Image old) {
     sws_setColorspaceDetails(scaler, sws_getCoefficients(frame->colorspace), frame->color_range == AVCOL_RANGE_JPEG,
                              sws_getCoefficients(SWS_CS_DEFAULT), 1, 0, unchanged, unchanged);
     uint8_t* const rows[] = {image.pixels.data()};
-    const int rowBytes[] = {4 * image.width};
-    sws_scale(scaler, frame->data, frame->linesize, 0, frame->height, rows, rowBytes);
+    const int rowLengths[] = {static_cast<int>(scaledRowBytes)};
+    sws_scale(scaler, frame->data, frame->linesize, 0, frame->height, rows, rowLengths);
+    if (scaledRowBytes != rowBytes)
+        for (int row = 1; row < image.height; ++row)
+            std::copy_n(rows[0] + row * scaledRowBytes, rowBytes, rows[0] + row * rowBytes);
+    image.pixels.resize(rowBytes * image.height);
     return image;
 }
 

@@ -18,6 +18,7 @@ protected:
             "-f lavfi -i color=red:size=320x180:rate=25:duration=1 "
             "-f lavfi -i color=blue:size=320x180:rate=25:duration=1 -filter_complex concat ";
         files->make(colors + "-pix_fmt yuv420p FOLDER/film.mp4");
+        files->make("-f lavfi -i color=red:size=90x50:rate=25:duration=1 -pix_fmt yuv420p FOLDER/narrow.mp4");
         files->make(colors + "-c:v mpeg4 FOLDER/broken.mkv");
         const std::string whole = Files::read("broken.mkv");
         files->write("broken.mkv", whole.substr(0, whole.size() * 2 / 3));
@@ -45,9 +46,9 @@ protected:
             Director::settle();
         }
     }
-    static std::string color() {
+    static std::string color(int x = 640) {
         GraphicsDevice::drawFrame();
-        const Color4 seen = GraphicsDevice::screenshot().at(640, 360);
+        const Color4 seen = GraphicsDevice::screenshot().at(x, 360);
         if (seen.r > 200 && seen.b < 60) return "red";
         if (seen.b > 200 && seen.r < 60) return "blue";
         return seen.r + seen.g + seen.b == 0 ? "nothing" : "something else";
@@ -75,6 +76,13 @@ TEST_F(VideoNodeTest, ShowsItsPicturesByTheGamesTimeAndCompletesOnce) {
     watch(2);
     EXPECT_EQ(completed, 1);
     EXPECT_FALSE(film->isPlaying());
+}
+
+TEST_F(VideoNodeTest, APictureOfAnyWidthReachesTheRightEdge) {
+    film->setFile("narrow.mp4");
+    watch(0.1f);
+    EXPECT_EQ(color(0), "red");
+    EXPECT_EQ(color(1279), "red");
 }
 
 TEST_F(VideoNodeTest, GoesToAnyPlaceBeforeAndWhileItPlays) {
