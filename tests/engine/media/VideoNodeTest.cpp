@@ -18,7 +18,7 @@ protected:
             "-f lavfi -i color=red:size=320x180:rate=25:duration=1 "
             "-f lavfi -i color=blue:size=320x180:rate=25:duration=1 -filter_complex concat ";
         files->make(colors + "-pix_fmt yuv420p FOLDER/film.mp4");
-        files->make("-f lavfi -i color=red:size=90x50:rate=25:duration=1 -pix_fmt yuv420p FOLDER/narrow.mp4");
+        files->make("-f lavfi -i color=red:size=854x480:rate=25:duration=1 -pix_fmt yuv420p FOLDER/narrow.mp4");
         files->make(colors + "-c:v mpeg4 FOLDER/broken.mkv");
         const std::string whole = Files::read("broken.mkv");
         files->write("broken.mkv", whole.substr(0, whole.size() * 2 / 3));
