@@ -122,3 +122,8 @@ BattlePoints getBattlePoint(int64_t own, int64_t opponent) {
 }
 
 int getWallSlotCount(int level) { return std::clamp(level / 5, 0, 3); }
+
+int getCrestRankToType(int civil, int rank) {
+    constexpr int types[][3] = {{4, 5, 6}, {8, 9, 10}, {12, 13, 14}, {7, 7, 7}, {11, 11, 11}, {15, 15, 15}};
+    return types[rank < 0 || rank > 5 ? 0 : rank][std::clamp(civil, 1, 3) - 1];
+}

@@ -53,3 +53,6 @@ struct BattlePoints {
 BattlePoints getBattlePoint(int64_t own, int64_t opponent);
 
 int getWallSlotCount(int level);
+
+/// The resource item that crests of a civilisation and a rank, 0 to 5, are. The higher ranks are the same for all.
+int getCrestRankToType(int civil, int rank);

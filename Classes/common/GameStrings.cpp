@@ -74,4 +74,15 @@ std::string getHeroString(int option) {
     return textAt(keys, option);
 }
 
+std::string getEmotionMsg(int emotion) {
+    constexpr const char* keys[] = {"",
+                                    "kelMorPopViewLayer_240",
+                                    "kelMorPopViewLayer_242",
+                                    "kelMorPopViewLayer_243",
+                                    "kelMorPopViewLayer_239",
+                                    "kelMorPopViewLayer_244",
+                                    "kelMorPopViewLayer_241"};
+    return textAt(keys, emotion);
+}
+
 float getAgeValue(int) { return 1; }

@@ -19,6 +19,8 @@ std::string getItemWearString(int itemType);
 std::string getItemWearTypeString(int itemType);
 /// An attribute of a weapon, 0 to 9.
 std::string getHeroString(int option);
+/// What a player says after a battle, 1 to 6.
+std::string getEmotionMsg(int emotion);
 
 /// By how much an age multiplies what storages hold and buildings produce.
 float getAgeValue(int age);

@@ -10,6 +10,7 @@
 
 class Node;
 class Value;
+enum class Lack : int;
 
 // Small records of the account, one of each in the game state.
 
@@ -100,9 +101,8 @@ public:
 /// The open pop-up that offers what the player lacks, and what it gives back when it closes.
 class CPopupData : public Record {
 public:
-    int kind = 0;  // as asked for, and as shown after a look at the storages
-    int shownKind = 0;
-    int amount = 0;
+    Lack lack{};
+    int64_t amount = 0;
     WeakPtr<Node> owner;
     Callback<void()> onBought;
     Callback<void()> onOther;

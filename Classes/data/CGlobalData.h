@@ -90,6 +90,17 @@ enum class Report { No, ToServer };
 /// What storages hold.
 enum class RESOURCE_TYPE : int { Gold = 0, Food = 1 };
 
+/// What a player can lack, and what `CGlobalData::drawNeedBuyPopup` helps with.
+enum class Lack : int {
+    Gold = 0,
+    Food = 1,
+    Villager = 2,
+    Cash = 3,
+    GoldStorage = 5,
+    FoodStorage = 6,
+    Crests = 10,
+};
+
 /// Rewards and prices that the server changes for a while.
 enum class EBurningTimeType : int { BattleGold = 0, StageFood = 1, Experience = 2, ActionPointDiscount = 3 };
 
@@ -236,17 +247,8 @@ public:
     /// Asks the player before he loses what his storage can't hold, and goes on if he agrees.
     void checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node*)> goOn, Node* sender);
 
-    enum class Lack : int {
-        Gold = 0,
-        Food = 1,
-        Villager = 2,
-        Cash = 3,
-        GoldStorage = 5,
-        FoodStorage = 6,
-        Crests = 10,
-    };
-    /// Says what is missing for something, and offers it for cash or shows the way to it. `bought` runs when the player
-    /// has it now, `other` before he goes elsewhere.
+    /// Says what the player lacks for something. He can pay cash for it or go where he gets it: `bought` runs when the
+    /// gold that he has paid for is there, `other` when he goes. The pressed button is enabled again afterwards.
     void drawNeedBuyPopup(Node* owner, Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
                           Node* button = nullptr);
     void NeedPopupBuy(Node* button);
