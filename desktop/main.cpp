@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iterator>
 #include <memory>
+#include <optional>
 #include <sstream>
 
 namespace {
@@ -32,7 +33,7 @@ struct Options {
     std::string script;
     std::string out = ".";
     std::string data = PROJECT_FOLDER "/play-data";
-    int language = 0;
+    std::optional<Language> language = {};
     std::vector<std::string> troubles;
 };
 
@@ -54,7 +55,7 @@ bool read(const std::vector<std::string>& arguments, Options& options) {
         else if (option == "--trouble")
             options.troubles.push_back(value);
         else if (option == "--language" && value.size() == 1 && value[0] >= '0' && value[0] <= '8')
-            options.language = value[0] - '0';
+            options.language = static_cast<Language>(value[0] - '0');
         else
             return false;
     }
@@ -82,7 +83,7 @@ bool play(const Options& options) {
     Installation installation(PROJECT_FOLDER "/build/pack", options.data);
     for (const std::string& trouble : options.troubles)
         if (!installation.servers.disturb(trouble)) return expect(false, "no such trouble: " + trouble);
-    CLocalizable::getInstance()->setLanguage(static_cast<Language>(options.language));
+    if (options.language) CLocalizable::getInstance()->setLanguage(*options.language);
 
     bool isFine = played->start() && (options.script.empty() || playScript(*played, options));
     // After a script the window is the player's.
