@@ -126,7 +126,7 @@ void Director::reset() {
     Engine& engine = Engine::get();
     engine.stage.clear();
     engine.timers = {};
-    engine.touches = {};
+    engine.touches.forget();
     {
         std::lock_guard lock(engine.jobsMutex);
         engine.jobs.clear();

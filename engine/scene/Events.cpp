@@ -1,5 +1,7 @@
 #include "engine/scene/Events.h"
 
+#include "engine/base/Log.h"
+
 #include <algorithm>
 #include <map>
 #include <string>
@@ -13,12 +15,13 @@ struct Listener {
 };
 
 struct Observer {
-    WeakRef observer;
     std::string name;
     Callback<void(Ref*)> function;
     WeakRef onlyFrom;
     bool fromAnybody;
     int number;
+
+    bool isOver() const { return !function || (!fromAnybody && !onlyFrom.get()); }
 };
 
 struct Lists {
@@ -68,22 +71,23 @@ void clear() {
 
 namespace Notifications {
 
-void observe(Ref* observer, std::string_view name, Callback<void(Ref*)> function, Ref* onlyFrom) {
-    for (const Observer& known : lists().observers)
-        if (known.observer.get() == observer && known.name == name && known.onlyFrom.get() == onlyFrom) return;
-    lists().observers.push_back(
-        {observer, std::string(name), std::move(function), onlyFrom, onlyFrom == nullptr, ++lists().lastHandle});
+void observe(std::string_view name, Callback<void(Ref*)> function, Ref* onlyFrom) {
+    if (!expect(function.owner(), "An observer needs a function that is bound to it.")) return;
+    auto& observers = lists().observers;
+    std::erase_if(observers, &Observer::isOver);
+    for (const Observer& known : observers)
+        if (known.function.owner() == function.owner() && known.name == name && known.onlyFrom.get() == onlyFrom)
+            return;
+    observers.push_back({std::string(name), std::move(function), onlyFrom, !onlyFrom, ++lists().lastHandle});
 }
 
 void remove(Ref* observer, std::string_view name) {
     std::erase_if(lists().observers,
-                  [&](const Observer& known) { return known.observer.get() == observer && known.name == name; });
+                  [&](const Observer& known) { return known.function.owner() == observer && known.name == name; });
 }
 
 void post(std::string_view name, Ref* sender) {
     auto& observers = lists().observers;
-    std::erase_if(observers, [](const Observer& known) { return !known.observer.get(); });
-
     std::vector<Observer> due;
     for (const Observer& known : observers)
         if (known.name == name && (known.fromAnybody || known.onlyFrom.get() == sender)) due.push_back(known);

@@ -25,11 +25,13 @@ void clear();
 
 }  // namespace Events
 
-/// Named notifications from one object to its observers. An observer listens to a name once, if it likes to one
-/// sender only.
+/// Named notifications from one object to its observers. An observer is the owner of the function that it gives, and
+/// listens to a name once, if it likes to one sender only.
+///
+///     Notifications::observe("NotificationCenter_UpdateQuestInfo", {this, &CMenu::refreshQuests});
 namespace Notifications {
 
-void observe(Ref* observer, std::string_view name, Callback<void(Ref* sender)> function, Ref* onlyFrom = nullptr);
+void observe(std::string_view name, Callback<void(Ref* sender)> function, Ref* onlyFrom = nullptr);
 void remove(Ref* observer, std::string_view name);
 void post(std::string_view name, Ref* sender = nullptr);
 

@@ -71,6 +71,7 @@ void Node::adopt(Node* child, int z) {
     if (running_) {
         child->onEnter();
         if (rest_ & Leaving) child->forEach([](Node& node) { node.setRest(Leaving, true); });
+        if (entranceFinished_) child->onEntranceFinished();
     }
 }
 
@@ -476,6 +477,8 @@ void Node::onEnter() {
 }
 
 void Node::onEntranceFinished() {
+    if (!running_ || entranceFinished_) return;
+    entranceFinished_ = true;
     if (!children_.empty())
         for (Node* child : std::vector(children()))
             if (child->parent_ == this) child->onEntranceFinished();
@@ -483,7 +486,7 @@ void Node::onEntranceFinished() {
 
 void Node::onExit() {
     if (!running_) return;
-    running_ = false;
+    running_ = entranceFinished_ = false;
     rest_ = (rest_ | OffScene) & ~Leaving;
     if (!children_.empty())
         for (Node* child : std::vector(children_))

@@ -172,7 +172,7 @@ public:
     bool isScheduled(std::string_view key) const;
     void unschedule(std::string_view key);
     void unscheduleAll();
-    /// Calls `update` every frame.
+    /// Calls `update` every frame, as a timer with the key "update".
     void scheduleUpdate();
     void unscheduleUpdate();
 
@@ -209,7 +209,7 @@ public:
 
     /// Hooks. An override calls the base first; the base enters and leaves the children.
     virtual void onEnter();
-    /// After the transition that brought the scene.
+    /// Right after `onEnter`, or at the end of the transition that brings the scene.
     virtual void onEntranceFinished();
     virtual void onExit();
     /// At removal with clean-up, and at the latest before the end: undo effects on the outside here.
@@ -267,6 +267,7 @@ private:
     bool plain_ = true;  // neither scaled, turned nor skewed
     bool cornerAtPosition_ = false;
     bool running_ = false;
+    bool entranceFinished_ = false;
     mutable bool unsorted_ = false;
     int z_ = 0;
     float globalZ_ = 0;

@@ -58,9 +58,14 @@ void Stage::finishTransition() {
     transition_ = {};
     if (old) {
         old->onExit();
-        if (!holds(scenes_, old)) old->cleanup();
+        cleanUp({old});
     }
     if (shown_) shown_->onEntranceFinished();
+}
+
+void Stage::cleanUp(const std::vector<RefPtr<Node>>& discarded) {
+    for (Node* scene : discarded)
+        if (!holds(scenes_, scene)) scene->cleanup();
 }
 
 void Stage::changeScenes(float seconds) {
@@ -71,10 +76,7 @@ void Stage::changeScenes(float seconds) {
 
     // Hooks may change scenes again; then the next frame goes on from there.
     RefPtr<Node> next = top();
-    if (next == shown_) {
-        for (Node* scene : std::exchange(discarded_, {})) scene->cleanup();
-        return;
-    }
+    if (next == shown_) return cleanUp(std::exchange(discarded_, {}));
     RefPtr<Node> old = std::exchange(shown_, next);
     auto discarded = std::exchange(discarded_, {});
     Transition transition = std::exchange(next_, {});
@@ -90,7 +92,7 @@ void Stage::changeScenes(float seconds) {
         if (next) next->onEnter();
         if (next) next->onEntranceFinished();
     }
-    for (Node* scene : discarded) scene->cleanup();
+    cleanUp(discarded);
 }
 
 void Stage::draw(Renderer& renderer) {

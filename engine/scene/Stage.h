@@ -74,6 +74,7 @@ public:
 
     void post(const Event& event) { events_.push_back(event); }
     void deliver();
+    void forget();
     void takeOver(TouchListener* by, Touch& touch);
     bool isSwallowed(const TouchListener* listener, const Touch& touch) const;
     std::vector<Node*> touchedNodes(int finger) const;
@@ -90,7 +91,7 @@ private:
 
     void begin(const Event& event);
     void follow(const Event& event);
-    static void tellHearers(const Event& event, Held& held);
+    void tellHearers(const Event& event, Held& held);
 
     std::vector<Event> events_;
     std::unordered_map<int, Held> held_;
@@ -116,6 +117,7 @@ public:
 
 private:
     void discard(RefPtr<Node> scene);
+    void cleanUp(const std::vector<RefPtr<Node>>& discarded);
     void finishTransition();
 
     std::vector<RefPtr<Node>> scenes_;

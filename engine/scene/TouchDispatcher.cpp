@@ -13,7 +13,7 @@ struct TouchListeners {
     };
     std::vector<Placed<TouchListener>> touches;
     std::vector<Placed<AllTouchesListener>> allTouches;
-    std::vector<Callback<void(Key)>> keys;
+    std::vector<const Node*> keys;
 
     /// In drawing order.
     void collect(const Node& node) {
@@ -21,14 +21,14 @@ struct TouchListeners {
         const auto& children = node.children();
         size_t next = 0;
         for (; next < children.size() && children[next]->zOrder() < 0; ++next) collect(*children[next]);
-        if (node.extras_ && node.acts()) add(*node.extras_, node.globalZ());
+        if (node.extras_ && node.acts()) add(node, *node.extras_);
         for (; next < children.size(); ++next) collect(*children[next]);
     }
 
-    void add(const Node::Extras& extras, float globalZ) {
-        for (TouchListener* listener : extras.touches) touches.push_back({globalZ, listener});
-        for (AllTouchesListener* listener : extras.allTouches) allTouches.push_back({globalZ, listener});
-        if (extras.keys) keys.push_back(extras.keys);
+    void add(const Node& node, const Node::Extras& extras) {
+        for (TouchListener* listener : extras.touches) touches.push_back({node.globalZ(), listener});
+        for (AllTouchesListener* listener : extras.allTouches) allTouches.push_back({node.globalZ(), listener});
+        if (extras.keys) keys.push_back(&node);
     }
 
     void putTopmostFirst() {
@@ -63,13 +63,20 @@ TouchListeners TouchListeners::now() {
 void TouchDispatcher::deliver() {
     for (const Event& event : std::exchange(events_, {})) {
         if (event.kind == Event::Kind::Key) {
-            for (const auto& listener : TouchListeners::now().keys) listener(event.key);
+            // The callbacks of those before may have removed this one.
+            for (const Node* node : TouchListeners::now().keys)
+                if (node->acts()) node->extras_->keys(event.key);
         } else if (event.kind == Event::Kind::Began) {
             if (blocked == 0) begin(event);
         } else {
             follow(event);
         }
     }
+}
+
+void TouchDispatcher::forget() {
+    events_.clear();
+    held_.clear();
 }
 
 static bool isAbove(const Node* node, const Node* below) {
@@ -137,7 +144,12 @@ void TouchDispatcher::follow(const Event& event) {
 void TouchDispatcher::tellHearers(const Event& event, Held& held) {
     const std::vector<Touch*> touches{&held.touch};
     for (AllTouchesListener* listener : std::vector(held.hearers)) {
-        if (!listener->node_ || !listener->enabled || !listener->node_->acts()) continue;
+        if (!listener->node_ || !listener->enabled || !listener->node_->acts() || blocked > 0) {
+            // Like a single listener, it hears no more than that a touch is over.
+            std::erase(held.hearers, listener);
+            if (listener->node_ && event.kind != Event::Kind::Began) listener->cancelled(touches);
+            continue;
+        }
         switch (event.kind) {
             case Event::Kind::Began:
                 listener->began(touches);

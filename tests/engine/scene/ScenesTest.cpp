@@ -88,6 +88,52 @@ TEST_F(ScenesTest, ASceneMayPopItselfAndPushAnotherFromItsOwnFrame) {
     EXPECT_FALSE(watch);
 }
 
+TEST_F(ScenesTest, ASceneTakenOffAndPutBackInOneCallNoticesNothing) {
+    auto a = named("a");
+    Director::runScene(a);
+    Director::step(0);
+    int calls = 0;
+    a->schedule("tick", 0, [&] { ++calls; });
+    Director::popScene();
+    Director::pushScene(a);
+    Director::step(0);
+    Director::replaceScene(a);
+    Director::step(0);
+    Director::step(0);
+    EXPECT_EQ(heard, "+a");
+    EXPECT_EQ(calls, 3);
+}
+
+TEST_F(ScenesTest, TheEntranceEndsWithTheTransitionAndForLatecomersAtOnce) {
+    struct Counting : Node {
+        void onEntranceFinished() override {
+            Node::onEntranceFinished();
+            ++entrances;
+        }
+        int entrances = 0;
+    };
+    auto first = make<Counting>(), early = make<Counting>(), late = make<Counting>();
+    auto next = Scene::create();
+    next->addChild(first);
+    Director::replaceScene(next, Transition::fade(1));
+    Director::step(0);
+    first->addChild(early);
+    Director::step(0.5f);
+    EXPECT_EQ(first->entrances + early->entrances, 0);
+    Director::step(0.6f);
+    first->addChild(late);
+    EXPECT_EQ(first->entrances, 1);
+    EXPECT_EQ(early->entrances, 1);
+    EXPECT_EQ(late->entrances, 1);
+
+    // Each time it comes back.
+    Director::pushScene(Scene::create());
+    Director::step(0);
+    Director::popScene();
+    Director::step(0);
+    EXPECT_EQ(late->entrances, 2);
+}
+
 TEST_F(ScenesTest, AfterUpdateComesOnceAFrameAndItsListenersMayChange) {
     int calls = 0;
     Events::Handle handle = 0;
@@ -119,8 +165,8 @@ TEST_F(ScenesTest, AnObserverHearsANameOnce) {
     auto observer = Node::create();
     auto sender = Node::create();
     int calls = 0;
-    for (int i = 0; i < 2; ++i) Notifications::observe(observer, "Badge", {observer, [&] { ++calls; }});
-    Notifications::observe(observer, "OnlyHis", {observer, [&] { ++calls; }}, sender);
+    for (int i = 0; i < 2; ++i) Notifications::observe("Badge", {observer, [&] { ++calls; }});
+    Notifications::observe("OnlyHis", {observer, [&] { ++calls; }}, sender);
     Notifications::post("Badge");
     Notifications::post("OnlyHis");
     EXPECT_EQ(calls, 1);
@@ -128,4 +174,11 @@ TEST_F(ScenesTest, AnObserverHearsANameOnce) {
     Notifications::remove(observer, "Badge");
     Notifications::post("Badge");
     EXPECT_EQ(calls, 2);
+
+    // When that one sender is gone, the name is free again.
+    sender = nullptr;
+    Director::step(0);
+    Notifications::observe("OnlyHis", {observer, [&] { ++calls; }});
+    Notifications::post("OnlyHis");
+    EXPECT_EQ(calls, 3);
 }

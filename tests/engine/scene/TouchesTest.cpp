@@ -104,6 +104,47 @@ TEST_F(TouchesTest, FingersKeepTheirIdentityAndABlockHoldsThemBack) {
     EXPECT_EQ(began.size(), 5u);
 }
 
+TEST_F(TouchesTest, WhoHearsAllTouchesLearnsOfTheirEndWhateverHappens) {
+    AllTouchesListener* all = scene->addAllTouchesListener();
+    std::vector<Touch*> tracked;
+    all->began = [&](const std::vector<Touch*>& touches) { tracked.push_back(touches[0]); };
+    all->ended = all->cancelled = [&](const std::vector<Touch*>& touches) { std::erase(tracked, touches[0]); };
+    auto holdAndLetGo = [&] {
+        Input::touchBegan(0, {5, 5});
+        Director::step(0);
+        EXPECT_EQ(tracked.size(), 1u);
+        all->enabled = false;
+        Input::touchEnded(0, {5, 5});
+        Director::step(0);
+        EXPECT_TRUE(tracked.empty());
+        all->enabled = true;
+    };
+    holdAndLetGo();
+
+    Input::touchBegan(0, {5, 5});
+    Director::step(0);
+    {
+        TouchBlock block;
+        Input::touchMoved(0, {6, 6});
+        Director::step(0);
+        EXPECT_TRUE(tracked.empty());
+    }
+    Input::touchEnded(0, {6, 6});
+    holdAndLetGo();
+}
+
+TEST_F(TouchesTest, ABlockEndsWithItsOwnerAlsoAfterAReset) {
+    struct Busy : Node {
+        TouchBlock block;
+    };
+    scene->addChild(make<Busy>());
+    TearDown();
+    SetUp();
+    listener(scene, "a", 0, true, false);
+    tap({5, 5});
+    EXPECT_EQ(heard, "aa.");
+}
+
 TEST_F(TouchesTest, KeysGoToTheSceneOnTop) {
     auto child = Node::create();
     scene->addChild(child);
@@ -117,4 +158,19 @@ TEST_F(TouchesTest, KeysGoToTheSceneOnTop) {
     Input::keyReleased(Key::Back);
     Director::step(0);
     EXPECT_EQ(heard, "child scene");
+}
+
+TEST_F(TouchesTest, WhatTheKeyHasClosedHearsItNoMore) {
+    auto below = Node::create();
+    auto above = Node::create();
+    scene->addChild(below);
+    scene->addChild(above);
+    below->setKeyListener([this] { heard += "below"; });
+    above->setKeyListener([&] {
+        heard += "above";
+        below->removeFromParent();
+    });
+    Input::keyReleased(Key::Back);
+    Director::step(0);
+    EXPECT_EQ(heard, "above");
 }
