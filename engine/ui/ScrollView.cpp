@@ -155,7 +155,8 @@ bool ScrollView::isInSight(const Node* node, Vec2 screen) {
 
 bool ScrollView::onTouchBegan(Touch& touch) {
     if (finger_ != noFinger || !isInSight(this, touch.position())) return false;
-    stopsGlide_ = gliding_ && speed_.length() > fastSpeed;
+    // Whoever cancels a list's timers ends its glide.
+    stopsGlide_ = gliding_ && isScheduled("update") && speed_.length() > fastSpeed;
     stopScrolling();
     finger_ = touch.id();
     onButton_ = touches_->isSwallowed(touch);

@@ -120,6 +120,17 @@ TEST_F(TableViewTest, TellsOfTapsButNotOfDragsAndButtons) {
     EXPECT_EQ(screen->touched, (std::vector{1, 0}));
 }
 
+TEST_F(TableViewTest, CancellingItsTimersEndsAFlingAndTheNextTapCounts) {
+    open();
+    drag({300, 50}, {300, 290}, 3);
+    screen->table->unscheduleAll();
+    Vec2 offset = screen->table->offset();
+    frames(5);
+    EXPECT_EQ(screen->table->offset(), offset);
+    tap({300, 150});
+    EXPECT_EQ(screen->touched.size(), 1u);
+}
+
 TEST_F(TableViewTest, ButtonInACellMayChangeTheTable) {
     struct Case {
         const char* what;
