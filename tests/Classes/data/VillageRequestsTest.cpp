@@ -35,9 +35,9 @@ TEST_F(VillageRequestsTest, AnAdvertisedShopOpensOnceTheVillageIsThere) {
 TEST_F(VillageRequestsTest, BadgesHearOfMailAndChat) {
     std::string heard;
     auto badge = Node::create();
-    Notifications::observe(badge, "NotificationCenter_UpdatePostNoticeIcon",
+    Notifications::observe("NotificationCenter_UpdatePostNoticeIcon",
                            {badge, [&] { heard += game->getNewPost() ? "mail " : "none "; }});
-    Notifications::observe(badge, "NotificationCenter_UpdateChatNoticeIcon",
+    Notifications::observe("NotificationCenter_UpdateChatNoticeIcon",
                            {badge, [&] { heard += game->getNewChat() ? "chat" : "quiet"; }});
     game->setNewPost(true);
     game->setNewPost(false);
