@@ -318,7 +318,6 @@ public:
         float factor = duration_ > 0 ? seconds / duration_ : 1;
         for (Action* part : parts_)
             if (auto* timed = dynamic_cast<TimedAction*>(part)) timed->setDuration(timed->duration() * factor);
-        elapsed_ *= factor;
         duration_ = seconds;
     }
 
