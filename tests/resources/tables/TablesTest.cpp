@@ -1,4 +1,5 @@
 #include "Classes/common/CLocalizable.h"
+#include "Classes/common/GameClockText.h"
 #include "Classes/data/GameDataManager.h"
 #include "Classes/data/ScrambledFile.h"
 #include "engine/base/Log.h"
@@ -205,6 +206,14 @@ TEST_F(TablesTest, TheFirstVillageHasItsBuildings) {
     }
 }
 
+TEST_F(TablesTest, DurationsReadAsTheyAre) {
+    const std::pair<int, const char*> durations[] = {
+        {90'000, "1d 1h"}, {86'400, "1d"}, {3'660, "1h 1min"}, {7'200, "2h"},
+        {65, "1min 5s"},   {120, "2min"},  {59, "59s"},        {0, "0s"},
+    };
+    for (auto [seconds, text] : durations) EXPECT_EQ(getTimeToString(seconds), text);
+}
+
 /// What the code fills into texts: d a whole number, s a text.
 TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
     const std::pair<const char*, const char*> fillings[] = {
@@ -222,13 +231,6 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"CDefenseWarAlertLayer_001", "s"},
         {"CEntrustAlertPopupLayer_001", "s"},
         {"CFriendTableView_006", "s"},
-        {"CGameUtil_016", "d"},
-        {"CGameUtil_017", "dd"},
-        {"CGameUtil_018", "ds"},
-        {"CGameUtil_019", "dd"},
-        {"CGameUtil_020", "ds"},
-        {"CGameUtil_021", "d"},
-        {"CGameUtil_022", "dd"},
         {"CGameUtil_052", "s"},
         {"CGlobalData_005", "dd"},
         {"CGlobalData_015", "d"},
