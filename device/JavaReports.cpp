@@ -1,10 +1,11 @@
 // The functions that the activity declares as native. Java finds them by their names, so the activity's class is part
-// of them. It calls from any thread; everything but the key goes on to the engine thread.
+// of them. It calls from any thread; everything that it reports goes on to the engine thread.
 
 #include "device/ActivityReports.h"
 #include "device/JavaActivity.h"
 #include "device/JavaText.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
 
 #define JOINED(prefix, method) prefix##method
 #define NATIVE_NAME(prefix, method) JOINED(prefix, method)
@@ -68,4 +69,12 @@ NATIVE(startIntro)(JNIEnv*, jobject) { report(&Reports::startIntro); }
 NATIVE(reconnectNetwork)(JNIEnv*, jobject, jint reason) { report(&Reports::reconnectNetwork, reason); }
 NATIVE(sendDeviceMessage)(JNIEnv* env, jobject, jstring message) {
     report(&Reports::sendDeviceMessage, fromJava(env, message));
+}
+
+// Notes a yes or no in the game's settings, on the disk when it returns: the app may end while the player is in a
+// store. When a purchase in the publisher's store begins, "isPurchasingDasQuin" has to be set; the game clears it after
+// the delivery.
+NATIVE(storeSetting)(JNIEnv* env, jobject, jstring key, jboolean value) {
+    Settings::set(fromJava(env, key), value == JNI_TRUE);
+    Settings::flush();
 }

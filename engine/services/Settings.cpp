@@ -5,21 +5,32 @@
 #include "engine/services/Files.h"
 
 #include <cstdio>
+#include <mutex>
 
 namespace {
 
 struct Store {
+    std::mutex mutex;
     std::string file;
     Value values = Value::map();
     bool changed = false;
 };
 
+/// Never destroyed: the activity may write until the very end.
 Store& store() {
     static auto& store = *new Store();
     return store;
 }
 
+template <class T>
+T get(std::string_view key, T otherwise, T (Value::*convert)() const) {
+    std::lock_guard lock(store().mutex);
+    const Value* value = store().values.find(key);
+    return value ? (value->*convert)() : otherwise;
+}
+
 void put(std::string_view key, Value value) {
+    std::lock_guard lock(store().mutex);
     const Value* known = store().values.find(key);
     if (known && *known == value) return;
     store().values.set(key, std::move(value));
@@ -28,27 +39,17 @@ void put(std::string_view key, Value value) {
 
 }  // namespace
 
-bool Settings::getBool(std::string_view key, bool otherwise) {
-    const Value* value = store().values.find(key);
-    return value ? value->toBool() : otherwise;
-}
-
-int32_t Settings::getInt(std::string_view key, int32_t otherwise) {
-    const Value* value = store().values.find(key);
-    return value ? value->toInt() : otherwise;
-}
-
-float Settings::getFloat(std::string_view key, float otherwise) {
-    const Value* value = store().values.find(key);
-    return value ? value->toFloat() : otherwise;
-}
-
+bool Settings::getBool(std::string_view key, bool otherwise) { return get(key, otherwise, &Value::toBool); }
+int32_t Settings::getInt(std::string_view key, int32_t otherwise) { return get(key, otherwise, &Value::toInt); }
+float Settings::getFloat(std::string_view key, float otherwise) { return get(key, otherwise, &Value::toFloat); }
 std::string Settings::getText(std::string_view key, std::string_view otherwise) {
-    const Value* value = store().values.find(key);
-    return value ? value->toText() : std::string(otherwise);
+    return get(key, std::string(otherwise), &Value::toText);
 }
 
-bool Settings::has(std::string_view key) { return store().values.has(key); }
+bool Settings::has(std::string_view key) {
+    std::lock_guard lock(store().mutex);
+    return store().values.has(key);
+}
 
 void Settings::set(std::string_view key, bool value) { put(key, value); }
 void Settings::set(std::string_view key, int32_t value) { put(key, value); }
@@ -58,34 +59,42 @@ void Settings::set(std::string_view key, std::string_view value) { put(key, valu
 void Settings::set(std::string_view key, const char* value) { put(key, value ? value : ""); }
 
 void Settings::remove(std::string_view key) {
-    if (!has(key)) return;
+    std::lock_guard lock(store().mutex);
+    if (!store().values.has(key)) return;
     store().values.erase(key);
     store().changed = true;
 }
 
 bool Settings::flush() {
+    std::lock_guard lock(store().mutex);
     if (!store().changed || store().file.empty()) return true;
     if (!Files::write(store().file, writeJson(store().values))) return false;
     store().changed = false;
     return true;
 }
 
-void Settings::open(std::string_view file) {
-    store() = {file.starts_with('/') ? std::string(file) : Files::writableFolder() + std::string(file)};
-    if (!Files::exists(store().file)) return;
+void Settings::open(std::string_view name) {
+    std::lock_guard lock(store().mutex);
+    const bool isBare = !name.empty() && !name.starts_with('/');
+    std::string file = (isBare ? Files::writableFolder() : "") + std::string(name);
+    store().file = file;
+    store().values = Value::map();
+    store().changed = false;
+    if (!Files::exists(file)) return;
 
-    Value values = readJson(Files::read(store().file), "settings");
+    Value values = readJson(Files::read(file), "settings");
     if (values.isMap()) {
         store().values = std::move(values);
         return;
     }
     // The next flush must not destroy what somebody may still mend.
-    std::string aside = store().file + ".unreadable";
-    std::rename(store().file.c_str(), aside.c_str());
+    std::string aside = file + ".unreadable";
+    std::rename(file.c_str(), aside.c_str());
     logLine("the settings can't be read and lie in %s now", aside);
 }
 
 void Settings::clear() {
+    std::lock_guard lock(store().mutex);
     store().values = Value::map();
     store().changed = true;
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 
 /// What the game remembers on this device. Writing is cheap and readable at once; `flush` puts everything on the disk,
-/// all or nothing, also when the power fails meanwhile. Engine thread only.
+/// all or nothing, also when the power fails meanwhile. Any thread may use them: the activity does.
 namespace Settings {
 
 bool getBool(std::string_view key, bool otherwise = false);
@@ -25,8 +25,8 @@ void remove(std::string_view key);
 /// False when the disk doesn't take them; the next flush tries again.
 bool flush();
 
-/// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then
-/// they live in memory only.
+/// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then,
+/// and after an empty name, they live in memory only.
 void open(std::string_view file);
 void clear();
 

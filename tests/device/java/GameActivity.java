@@ -104,6 +104,7 @@ public class GameActivity {
     native void startIntro();
     native void reconnectNetwork(int reason);
     native void sendDeviceMessage(String message);
+    native void storeSetting(String key, boolean value);
 
     // ---- What the game may ask
 
@@ -135,7 +136,10 @@ public class GameActivity {
     void dasquin_RoleLogin(String a, String b, String c, String d) { note("dasquin_RoleLogin", a, b, c, d); }
     void dasquin_AddTutorialCompletion(String a, String b) { note("dasquin_AddTutorialCompletion", a, b); }
     void dasquin_SetLevelUp(int level) { note("dasquin_SetLevelUp", level); }
-    void dasquin_StartPurchase(String a, String b, String c, String d) { note("dasquin_StartPurchase", a, b, c, d); }
+    void dasquin_StartPurchase(String a, String b, String c, String d) {
+        storeSetting("isPurchasingDasQuin", true);
+        note("dasquin_StartPurchase", a, b, c, d);
+    }
 
     void IAP_On() { note("IAP_On"); }
     int getIapType() { note("getIapType"); return 2; }

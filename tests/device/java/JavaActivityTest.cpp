@@ -3,6 +3,8 @@
 #include "device/JavaActivity.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+#include "tests/support/TestFolder.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -152,6 +154,15 @@ TEST_F(JavaActivityTest, WithoutAnActivityCallsAreSkipped) {
 TEST_F(JavaActivityTest, DeviceMessagesArriveWithTheirText) {
     Activity::current().sendMessage("requestVibrate", R"([["Enc_1","성","🏰","60"]])");
     EXPECT_EQ(calls(), R"(requestVibrate|[["Enc_1","성","🏰","60"]])");
+}
+
+TEST_F(JavaActivityTest, TheActivityWritesIntoTheGamesSettings) {
+    TestFolder folder;
+    Settings::open(folder / "settings.json");
+    dasquin_StartPurchase("key", "gem", "7", "server");
+    Settings::open(folder / "settings.json");
+    EXPECT_TRUE(Settings::getBool("isPurchasingDasQuin")) << "also when the app has ended meanwhile";
+    Settings::open("");
 }
 
 TEST_F(JavaActivityTest, CallsGiveTheirReferencesBack) {

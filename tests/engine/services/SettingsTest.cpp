@@ -7,6 +7,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
+#include <thread>
+#include <vector>
 
 class SettingsTest : public testing::Test {
 protected:
@@ -82,6 +84,22 @@ TEST_F(SettingsTest, AFlushThatFailsSaysSoAndIsMadeUpFor) {
     EXPECT_TRUE(Settings::flush());
     Settings::open(folder / "missing/settings.json");
     EXPECT_EQ(Settings::getInt("level"), 5);
+}
+
+TEST_F(SettingsTest, SeveralThreadsMayWriteAtOnce) {
+    constexpr int threads = 4, keys = 200;
+    std::vector<std::thread> writers;
+    for (int writer = 0; writer < threads; ++writer)
+        writers.emplace_back([writer] {
+            for (int key = 0; key < keys; ++key) {
+                Settings::set(std::to_string(writer * keys + key), key);
+                if (key % 50 == 0) Settings::flush();
+            }
+        });
+    for (std::thread& writer : writers) writer.join();
+    EXPECT_TRUE(Settings::flush());
+    Settings::open(file);
+    for (int key = 0; key < threads * keys; ++key) ASSERT_EQ(Settings::getInt(std::to_string(key), -1), key % keys);
 }
 
 TEST(DeploymentTest, TheCommandLineWinsOverThePackagedFile) {
