@@ -10,7 +10,6 @@
 
 class Node;
 class Value;
-enum class Lack : int;
 
 // Small records of the account, one of each in the game state.
 
@@ -96,16 +95,4 @@ public:
     int heroKey = -1;
     int workerKey = -1;
     _GAME_TIME startTime;
-};
-
-/// The open pop-up that offers what the player lacks, and what it gives back when it closes.
-class CPopupData : public Record {
-public:
-    Lack lack{};
-    int64_t amount = 0;
-    WeakPtr<Node> owner;
-    Callback<void()> onBought;
-    Callback<void()> onOther;
-    bool ownerTouch = false;
-    bool mapTouch = false;
 };

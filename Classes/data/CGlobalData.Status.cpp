@@ -1,11 +1,15 @@
 #include "Classes/data/CGlobalData.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/common/CLocalizable.h"
+#include "Classes/common/Drawing.h"
 #include "Classes/data/AccountRecords.h"
 #include "Classes/net/CWebClient.h"
 #include "device/ActivityCalls.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
-#include "engine/scene/Node.h"
 
 void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
     switch (status) {
@@ -21,6 +25,7 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
         case VillageStatus::Busy:
             currentStatus = status;
             return;
+        // These end what the village is doing, and wait for their turn like the others.
         case VillageStatus::LevelUp:
         case VillageStatus::NewAge:
         case VillageStatus::NewBuildings:
@@ -41,6 +46,28 @@ VillageStatus CGlobalData::popStatus() {
     VillageStatus first = statusQueue_.front();
     statusQueue_.erase(statusQueue_.begin());
     return first;
+}
+
+void CGlobalData::NoticeMessage(std::string_view text, NoticePlace place) {
+    constexpr int noticeTag = 99'997;
+    constexpr int noticeZ = 99'998;
+    Node* scene = Director::runningScene();
+    if (!scene) return;
+    scene->removeChildByTag(noticeTag);
+
+    auto label = Label::create(text, CLocalizable::getInstance()->font(), 26, {}, Align::Center, AlignV::Center);
+    label->setMaxWidth(700);
+    Size size{label->width() + 50, label->height() + 50};
+    float height = place == NoticePlace::Higher ? 90 : 40;
+    NineSlice* box = drawPanel(scene, "notice-box.png", {20, 20, 2, 2}, size, Director::size.middle() + Vec2{0, height},
+                               noticeZ, noticeTag);
+    label->setPosition(size.middle() + Vec2{16, 0});
+    box->addChild(label);
+    drawSprite(box, "notice-icon.png", 6, static_cast<int>(size.height - 14));
+
+    constexpr float shown = 2;
+    for (Node* part : box->children()) part->run(act::sequence({act::wait(shown), act::fadeOut(0.4f)}));
+    box->run(act::sequence({act::wait(shown), act::fadeOut(0.5f), act::removeSelf()}));
 }
 
 void CGlobalData::removeParentToNode(Node* node) {

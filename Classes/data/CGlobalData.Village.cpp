@@ -91,13 +91,8 @@ int CGlobalData::getObjArmyLevel() const { return armyOffice ? armyOffice->getOB
 CObjectManager* CGlobalData::GetFindObjectWorker() const {
     constexpr int tooExpensive = 99'999;
     CObjectManager* found = nullptr;
-    for (const auto& building : buildings) {
-        if (building->workerIndex < 0) continue;
-        bool isBuilt = building->objState == ObjectState::Constructing || building->objState == ObjectState::Upgrading;
-        int length =
-            isBuilt ? static_cast<int>(building->record.runTime) : building->staticData["PlayTime"].toInt() * 60;
-        if (calTimeToSSEN(length, GetCurrentGTime(building->record.startTime)) < tooExpensive) found = building;
-    }
+    for (const auto& building : buildings)
+        if (building->workerIndex >= 0 && building->getFinishPrice() < tooExpensive) found = building;
     return found;
 }
 

@@ -53,7 +53,6 @@ CGlobalData::CGlobalData()
       friendInfo(new FriendInfo()),
       activeObject(new CActiveObject()),
       productReward(new CProductReward()),
-      needBuyPopup(new CPopupData()),
       gateData(new CGateData()),
       heroFormation(new CHeroFormationInfo()),
       summonFormation(new CArmyFormationInfo()),
@@ -147,7 +146,6 @@ void CGlobalData::forgetProgram() {
     shopNoticePending = false;
     statusQueue_.clear();
     currentStatus = VillageStatus::Nothing;
-    savedEnabledButtons.clear();
     effectNodes.clear();
 
     removeParentToNode(worldLayer);

@@ -41,7 +41,6 @@ class CMissionData;
 class CNewsInfo;
 class CObjectManager;
 class CPopViewLayer;
-class CPopupData;
 class CPostData;
 class CProductReward;
 class CResourceItem;
@@ -245,16 +244,15 @@ public:
     // ---- Shortages (CGlobalData.Shortages.cpp)
 
     /// Asks the player before he loses what his storage can't hold, and goes on if he agrees.
-    void checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node*)> goOn, Node* sender);
+    void checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node* sender)> goOn, Node* sender);
 
     /// Says what the player lacks for something. He can pay cash for it or go where he gets it: `bought` runs when the
-    /// gold that he has paid for is there, `other` when he goes. The pressed button is enabled again afterwards.
-    void drawNeedBuyPopup(Node* owner, Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
-                          Node* button = nullptr);
-    void NeedPopupBuy(Node* button);
-    void NeedPopupClose(Node* sender);
-    const RefPtr<CPopupData> needBuyPopup;
-    std::vector<RefPtr<MenuItem>> savedEnabledButtons;  // disabled while a pop-up is open
+    /// gold that he has paid for is there, `other` when he goes. Nothing below can be touched meanwhile; a button that
+    /// was disabled when it was pressed is enabled again.
+    void drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
+                          MenuItem* button = nullptr);
+    /// Closes it, if it is open.
+    void NeedPopupClose();
 
     // ---- Village (CGlobalData.Village.cpp)
 

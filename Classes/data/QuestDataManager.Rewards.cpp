@@ -1,6 +1,8 @@
 #include "Classes/data/QuestDataManager.h"
 
 #include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Popup/LordQuestRewardPopupLayer.h"
+#include "Classes/app/BackManager.h"
 #include "Classes/common/CLocalizable.h"
 #include "Classes/common/CPlatform.h"
 #include "Classes/data/CGlobalData.h"
@@ -95,6 +97,29 @@ void redrawCollection() {
 }
 
 }  // namespace
+
+/// The pop-up, with the reward's kind, sub-kind, item, rank and count.
+static void presentReward(std::string_view titleKey, int reward, int subType, int itemId, int itemRank, int count) {
+    auto popup = LordQuestRewardPopupLayer::createWithRewardInfo(CLocalizable::localizable(titleKey), reward, subType,
+                                                                 itemId, itemRank, count);
+    if (!popup) return;
+    popup->setName("rewardPop");
+    BackManager::getShared()->pushPopup(popup, BackCode::Reward);
+    popup->show(SPopupLayer::Entrance::Growing);
+}
+
+void QuestDataManager::showGetRewardNoticeAlert(CMissionData* mission) {
+    if (GameDataManager::getInstance()->isMultiRewardQuest(mission->questId, mission->step))
+        return CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("CGuildBottomLayer_001"));
+    const Value& step = currentStep(mission);
+    presentReward("QuestPopupLayer_000", step["Reward"].toInt(), step["RewardSubType"].toInt(),
+                  step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), step["RewardCount"].toInt());
+}
+
+void QuestDataManager::showGetCollectionRewardNoticeAlert(const _stRewardInfo& reward) {
+    presentReward("kelMorOfficeLayer_138", reward.reward, reward.rewardSubType, reward.rewardItemId,
+                  reward.rewardItemRank, reward.rewardCount);
+}
 
 void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<void()> done) {
     setDatas();

@@ -1,5 +1,6 @@
 #include "Classes/village/CObjectManager.h"
 
+#include "Classes/common/GameNumbers.h"
 #include "Classes/data/CGlobalData.h"
 
 #include <algorithm>
@@ -27,10 +28,11 @@ OBJECT_INFO CObjectManager::currentRecord() const {
     return current;
 }
 
-int CObjectManager::getOBJ_Level() const {
-    bool isRising = objState == ObjectState::Constructing || objState == ObjectState::Upgrading;
-    return std::max(isRising ? level_ - 1 : level_, 0);
+bool CObjectManager::isRising() const {
+    return objState == ObjectState::Constructing || objState == ObjectState::Upgrading;
 }
+
+int CObjectManager::getOBJ_Level() const { return std::max(isRising() ? level_ - 1 : level_, 0); }
 
 void CObjectManager::setOBJ_Level(int level) { level_ = level; }
 
@@ -42,6 +44,11 @@ static int valueOfLevel(const Value& levels, int level, int otherwise) {
 int CObjectManager::getOBJ_ArmyCost(int level) const { return valueOfLevel(staticData["CostLevel"], level, 50); }
 
 int CObjectManager::getOBJ_HeroLeaderShip(int level) const { return valueOfLevel(staticData["Leadership"], level, 10); }
+
+int CObjectManager::getFinishPrice() const {
+    int length = isRising() ? static_cast<int>(record.runTime) : staticData["PlayTime"].toInt() * 60;
+    return calTimeToSSEN(length, CGlobalData::getInstance()->GetCurrentGTime(record.startTime));
+}
 
 void CObjectManager::setOBJ_WORKERID(int villagerIndex) { workerIndex = villagerIndex; }
 

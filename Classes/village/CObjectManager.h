@@ -33,6 +33,10 @@ public:
     void setOBJ_WORKERID(int villagerIndex);
     void SetOBJINFO_DeliveryID(int64_t villagerKey);
 
+    /// It is being built or upgraded.
+    bool isRising() const;
+    /// What finishing its timer now costs in cash.
+    int getFinishPrice() const;
     /// Finishes the work on it now: for nothing, or for cash.
     void EndBuild(int cashPrice);
     void EndEventNow();
