@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <stdexcept>
 
 namespace {
 
@@ -99,12 +100,14 @@ void writeContactSheets(const PictureBook& book, const std::string& folder, std:
     std::map<std::string, std::unique_ptr<Pages>> pages;
     for (const PictureBook::Family& family : book.families()) {
         std::string file = std::filesystem::path(family.recipe->file).stem();
-        if (file.find(only) == file.npos) continue;
-        std::unique_ptr<Pages>& page = pages[file];
-        if (!page) page = std::make_unique<Pages>(folder, file);
-        for (const PictureBook::Picture& picture : family.pictures)
+        for (const PictureBook::Picture& picture : family.pictures) {
+            if (file.find(only) == file.npos && picture.name.find(only) == picture.name.npos) continue;
+            std::unique_ptr<Pages>& page = pages[file];
+            if (!page) page = std::make_unique<Pages>(folder, file);
             page->add(book.paint(family, picture), picture.name);
+        }
     }
+    if (pages.empty()) throw std::runtime_error("No picture has \"" + std::string(only) + "\" in its name");
 }
 
 /// `il_warbg%02d.png` as a pattern for file names.

@@ -10,8 +10,8 @@ static const char usage[] =
     "  --to FOLDER       where the pack goes (build/pack)\n"
     "  --cache FOLDER    where finished parts are kept (.cache/pack)\n"
     "  --only TEXT       just the tasks with this text in their name, and no pack: to see whether they work\n"
-    "  --contact FOLDER  instead of a pack, sheets with all pictures and their names; with --only, those of the\n"
-    "                    recipe files with this text in their name\n";
+    "  --contact FOLDER  instead of a pack, sheets with all pictures and their names; with --only, those with\n"
+    "                    this text in their name or their recipe file's\n";
 
 /// The names of all pictures: files, and what lies in sheets.
 static std::vector<std::string> picturesIn(const BuildResult& result) {

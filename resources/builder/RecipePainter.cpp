@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 
 namespace {
 
@@ -144,7 +145,8 @@ private:
     Box extents();
 
     /// Draws with the command's place and effects around it.
-    void changed(const Command& command, Box around, const std::function<void()>& drawing);
+    void changed(const Command& command, Box around, const std::function<void()>& drawing,
+                 std::span<const RecipeLine> drawn = {});
     Painter::Effects effects(const Command& command);
 
     void box(const Command& command);
@@ -326,7 +328,17 @@ Painter::Effects RecipePainter::effects(const Command& command) {
     return effects;
 }
 
-void RecipePainter::changed(const Command& command, Box around, const std::function<void()>& drawing) {
+/// Such a line must see no more than the layer or part that it belongs to.
+static bool dependsOnWhatIsThere(const RecipeLine& line) {
+    auto isCutOrInside = [](const RecipeWord& word) {
+        return !word.quoted && (word.text == "cut" || word.text == "inside");
+    };
+    if (std::ranges::any_of(line.words, isCutOrInside)) return true;
+    return line.first() != "layer" && std::ranges::any_of(line.below, dependsOnWhatIsThere);
+}
+
+void RecipePainter::changed(const Command& command, Box around, const std::function<void()>& drawing,
+                            std::span<const RecipeLine> drawn) {
     constexpr std::string_view places[] = {"at", "turn", "scale", "flip"};
     constexpr std::string_view looks[] = {"outline", "glow", "shadow",  "blur", "gray",   "light",
                                           "tint",    "flat", "opacity", "add",  "inside", "cut"};
@@ -345,10 +357,10 @@ void RecipePainter::changed(const Command& command, Box around, const std::funct
         if (has("flip")) cairo_scale(outer, -1, 1);
         cairo_translate(outer, -around.middleX(), -around.middleY());
     }
-    bool hasLook = std::ranges::any_of(looks, has);
-    if (hasLook) painter_.beginLayer();
+    bool isLayer = std::ranges::any_of(looks, has) || std::ranges::any_of(drawn, dependsOnWhatIsThere);
+    if (isLayer) painter_.beginLayer();
     drawing();
-    if (hasLook) painter_.endLayer(effects(command));
+    if (isLayer) painter_.endLayer(effects(command));
     cairo_restore(outer);
 }
 
@@ -543,10 +555,13 @@ void RecipePainter::figure(const Command& command) {
 }
 
 void RecipePainter::layer(const Command& command) {
-    changed(command, {0, 0, 0, 0}, [&] {
-        RecipeScope inner(&command.scope);
-        draw(command.line.below, inner);
-    });
+    changed(
+        command, {0, 0, 0, 0},
+        [&] {
+            RecipeScope inner(&command.scope);
+            draw(command.line.below, inner);
+        },
+        command.line.below);
 }
 
 void RecipePainter::repeat(const Command& command) {
@@ -586,7 +601,8 @@ void RecipePainter::part(const Command& command, const RecipeLine& recipe) {
     }
     for (const std::string& name : names)
         if (!inner.find(name)) command.line.fail("'" + command.line.first() + "' needs a value for '" + name + "'");
-    changed(command, {0, 0, 0, 0}, [&] { draw(recipe.below, inner); });
+    changed(
+        command, {0, 0, 0, 0}, [&] { draw(recipe.below, inner); }, recipe.below);
     --depth_;
 }
 

@@ -100,6 +100,20 @@ TEST(PicturesTest, LayersAreChangedAsAWhole) {
     EXPECT_EQ(image.at(14, 14), nothing);
 }
 
+TEST(PicturesTest, CutsReachNoFurtherThanTheirLayerOrPart) {
+    for (const char* ring : {"  layer\n    box 2 fill #0000ff\n    box 4 cut\n", "  ring\n"}) {
+        Image image = painted(
+            "part ring\n"
+            "  box 2 fill #0000ff\n"
+            "  box 4 cut\n"
+            "picture a.png 10 10\n"
+            "  box fill #ff0000\n" +
+            std::string(ring));
+        EXPECT_EQ(image.at(5, 5), red) << ring;
+        EXPECT_EQ(image.at(3, 5), blue) << ring;
+    }
+}
+
 TEST(PicturesTest, GlyphsAndWordsAreThere) {
     // A woman with a job is two characters that make one picture.
     for (const char* line : {"glyph 🏰", "glyph 👩‍🌾", "text \"Kelmor\""}) {
