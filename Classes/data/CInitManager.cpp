@@ -14,6 +14,9 @@
 #include "Classes/village/kelMorWorldLayer.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace {
 
 constexpr int64_t secondsPerDay = 24 * 60 * 60;

@@ -1,7 +1,9 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/data/AccountRecords.h"
-#include "device/Activity.h"
+#include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
+
+#include <algorithm>
 
 class VillageRequestsTest : public GameStateTest {};
 
@@ -46,17 +48,8 @@ TEST_F(VillageRequestsTest, BadgesHearOfMailAndChat) {
 }
 
 TEST_F(VillageRequestsTest, AdvertisingKeepsOutOfTheTutorial) {
-    struct Phone : Activity {
-        explicit Phone(int& calls) : calls(calls) {}
-        Value call(std::string_view, Arguments, Value::Kind) override {
-            ++calls;
-            return {};
-        }
-        void sendMessage(std::string_view, std::string_view) override {}
-        int& calls;
-    };
-    int shown = 0;
-    Activity::use(std::make_unique<Phone>(shown));
+    CaughtCalls phone;
+    auto shown = [&] { return std::ranges::count(phone.calls, "adbrix_showPopup"); };
     game->showNoticePopup();
     game->noticeAllowed = true;
     game->tutorialInfo->step = 502;
@@ -64,9 +57,8 @@ TEST_F(VillageRequestsTest, AdvertisingKeepsOutOfTheTutorial) {
     game->tutorialInfo->step = 515;
     CWebClient::getInstance()->appPackageType = 7;
     game->showNoticePopup();
-    EXPECT_EQ(shown, 0);
+    EXPECT_EQ(shown(), 0);
     CWebClient::getInstance()->appPackageType = 12;
     game->showNoticePopup();
-    EXPECT_EQ(shown, 1);
-    Activity::use(nullptr);
+    EXPECT_EQ(shown(), 1);
 }
