@@ -1,0 +1,112 @@
+#include "tests/Classes/common/AlertTest.h"
+#include "tests/support/Requests.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
+
+class AlertsTest : public AlertTest {};
+
+TEST_F(AlertsTest, EachTypeHasItsButtonsAndItsUsualAnswer) {
+    struct Case {
+        EAlertType type;
+        bool hasCancel, endsGame, leadsToTitle, staysOpen;
+    };
+    for (const Case& c : {Case{EAlertType::Notice, false, false, false, false},
+                          {EAlertType::Farewell, false, true, false, false},
+                          {EAlertType::Question, true, false, true, false},
+                          {EAlertType::Quit, true, true, false, false},
+                          {EAlertType::Stays, false, false, false, true}}) {
+        SCOPED_TRACE(static_cast<int>(c.type));
+        SetUp();
+        size_t before = requests(files.log).size();
+        RefPtr<CAlertPopupLayer> alert = show(c.type);
+        EXPECT_EQ(alert->getCancelButton()->isVisible(), c.hasCancel);
+        EXPECT_EQ(back->ignoresKey(), !c.hasCancel);
+        EXPECT_EQ(back->topPopup(), c.hasCancel ? alert.get() : nullptr);
+
+        tap({c.hasCancel ? 780.0f : 640.0f, 200});
+        EXPECT_EQ(alert->isClosed(), !c.staysOpen);
+        EXPECT_EQ(Director::hasEnded(), c.endsGame);
+        EXPECT_EQ(requests(files.log).size() - before, c.endsGame ? 1 : 0) << "logs out";
+        EXPECT_EQ(Director::runningScene() != scene, c.leadsToTitle);
+        EXPECT_EQ(back->ignoresKey(), c.staysOpen);
+        EXPECT_EQ(back->checkSubSeq(), BackCode::None);
+    }
+}
+
+TEST_F(AlertsTest, TakesEveryTouch) {
+    int taps = 0;
+    auto below = make<Widget>();
+    below->setContentSize(Director::size);
+    below->setClickHandler([&] { ++taps; });
+    scene->addChild(below);
+    CAlertPopupLayer* alert = show(EAlertType::Notice);
+    tap({10, 10});
+    EXPECT_EQ(taps, 0);
+    alert->setTouchEnable(false);
+    tap({10, 10});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(AlertsTest, ItsOwnAnswersReplaceTheUsualOnes) {
+    std::string heard;
+    auto ask = [&] {
+        CAlertPopupLayer* alert = show(EAlertType::Quit);
+        alert->setOKCallback([&] { heard += "ok "; });
+        alert->setCancelCallback([&] { heard += "cancel "; });
+    };
+    ask();
+    tap({780, 200});
+    ask();
+    tap({500, 200});
+    ask();
+    back->topPopup()->didTouchCancelButton();
+    EXPECT_EQ(heard, "ok cancel cancel ");
+    ask();
+    back->removePopup();
+    EXPECT_EQ(heard, "ok cancel cancel ") << "closed by the back key";
+    EXPECT_EQ(back->topPopup(), nullptr);
+    EXPECT_FALSE(Director::hasEnded());
+}
+
+TEST_F(AlertsTest, DoesNothingWhenWhoAskedHasGone) {
+    CAlertPopupLayer* alert = show(EAlertType::Quit);
+    {
+        auto asking = Node::create();
+        alert->setOKCallback({asking, [] { ADD_FAILURE(); }});
+    }
+    Director::step(0);
+    tap({780, 200});
+    EXPECT_FALSE(Director::hasEnded());
+    EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(AlertsTest, MayCloseItselfAndAskAgainInItsAnswer) {
+    back->pushSubSeq(BackCode::WarOffice);
+    CAlertPopupLayer* second = nullptr;
+    show(EAlertType::Question)->setOKCallback([&](CAlertPopupLayer* alert) {
+        alert->close();
+        second = show(EAlertType::Question);
+    });
+    tap({780, 200});
+    ASSERT_TRUE(second);
+    EXPECT_EQ(back->topPopup(), second);
+    EXPECT_EQ(back->checkSubSeq(), BackCode::Alert);
+    second->close();
+    EXPECT_EQ(back->checkSubSeq(), BackCode::WarOffice);
+}
+
+TEST_F(AlertsTest, TheBackKeyRestsUntilTheLastNoticeIsAnswered) {
+    CAlertPopupLayer* first = show(EAlertType::Notice);
+    RefPtr<CAlertPopupLayer> second = show(EAlertType::Farewell);
+    first->close();
+    EXPECT_TRUE(back->ignoresKey());
+    scene->removeAllChildren();
+    EXPECT_FALSE(back->ignoresKey()) << "whatever took it away";
+
+    // A notice that registers itself can be closed after all.
+    back->pushPopup(show(EAlertType::Notice), BackCode::Notice);
+    EXPECT_FALSE(back->ignoresKey());
+    back->removePopup();
+    EXPECT_TRUE(scene->children().empty());
+}

@@ -1,0 +1,107 @@
+#include "Classes/common/AlertPopupLayer.h"
+#include "Classes/common/BrownAlertPopupLayer.h"
+#include "Classes/common/Buttons.h"
+#include "Classes/shop/CShopLayer.h"
+#include "tests/Classes/common/AlertTest.h"
+#include "tests/Classes/common/DrawingTest.h"
+
+class FramedPopupsTest : public DrawingTest {
+protected:
+    void SetUp() override {
+        DrawingTest::SetUp();
+        back->reset();
+    }
+    void TearDown() override {
+        back->reset();
+        DrawingTest::TearDown();
+    }
+
+    BackManager* back = BackManager::getShared();
+};
+
+TEST_F(FramedPopupsTest, GrowsOrIsThereAtOnce) {
+    auto popup = SPopupLayer::create();
+    popup->show(scene, 7, SPopupLayer::Entrance::AtOnce);
+    EXPECT_EQ(scene->childByTag(7), popup);
+    EXPECT_EQ(popup->zOrder(), 7);
+    EXPECT_EQ(popup->contentNode()->scale(), Vec2(1, 1));
+    popup->close();
+
+    popup->show(SPopupLayer::Entrance::Growing);
+    EXPECT_EQ(popup->contentNode()->scale(), Vec2(0, 0));
+    frames(19);
+    EXPECT_EQ(popup->contentNode()->scale(), Vec2(1, 1));
+    EXPECT_FALSE(popup->isClosed());
+}
+
+TEST_F(FramedPopupsTest, TakesTheCodeAwayThatWasPushedForIt) {
+    for (auto [code, taken] : {std::pair(BackCode::Mail, true),
+                               {BackCode::Confirmation, true},
+                               {BackCode::RewardItemDetail, true},
+                               {BackCode::WarOffice, false},
+                               {BackCode::DefenceAlert, false}}) {
+        SCOPED_TRACE(static_cast<int>(code));
+        back->reset();
+        back->pushSubSeq(code);
+        int closed = 0;
+        auto popup = SPopupLayer::create();
+        popup->closeCallback = [&] {
+            ++closed;
+            popup->close();
+        };
+        popup->show(SPopupLayer::Entrance::AtOnce);
+        popup->close();
+        popup->close();
+        EXPECT_EQ(closed, 1);
+        EXPECT_EQ(back->checkSubSeq(), taken ? BackCode::None : code);
+        EXPECT_TRUE(scene->childByName("SPopupLayer") == nullptr);
+    }
+}
+
+TEST_F(FramedPopupsTest, ARegisteredOneLeavesTheCodesOfOthersAlone) {
+    back->pushSubSeq(BackCode::Confirmation);
+    auto popup = SPopupLayer::create();
+    popup->show(SPopupLayer::Entrance::AtOnce);
+    back->pushPopup(popup, BackCode::RewardConfirmation);
+    popup->close();
+    EXPECT_EQ(back->checkSubSeq(), BackCode::Confirmation);
+}
+
+TEST_F(FramedPopupsTest, ClosingAnItemInTheShopWakesTheShop) {
+    auto shop = make<CShopLayer>();
+    auto button = MenuItem::create({10, 10});
+    button->setEnabled(false);
+    shop->addChild(Menu::create({button}));
+    scene->addChild(shop);
+    game->shopLayer = shop;
+    back->pushSubSeq(BackCode::ShopItemInfo);
+    auto popup = SPopupLayer::create();
+    popup->show(SPopupLayer::Entrance::AtOnce);
+    popup->close();
+    EXPECT_TRUE(shop->isTouchEnabled());
+    EXPECT_TRUE(button->isEnabled());
+}
+
+TEST_F(FramedPopupsTest, FramesHaveWhatWasAskedFor) {
+    addPicture("ui_popup_close.png", 60, 60);
+    addPicture("ui_waroffce_popup_deco.png", 66, 66);
+    using Corners = BrownAlertPopupLayer::Corners;
+    auto plain = BrownAlertPopupLayer::createWithSize({400, 300});
+    EXPECT_EQ(plain->frameNode()->worldBox(), Rect(440, 210, 400, 300));
+    EXPECT_EQ(plain->frameNode()->children().size(), 1);
+    EXPECT_FALSE(plain->closeButton());
+
+    auto full = BrownAlertPopupLayer::createWithSize({400, 300}, CloseButton::Yes, Corners::Both);
+    EXPECT_EQ(full->frameNode()->children().size(), 3);
+    full->show(SPopupLayer::Entrance::AtOnce);
+    tap(full->closeButton()->worldBox().middle());
+    EXPECT_TRUE(full->isClosed());
+
+    for (CloseButton closeButton : {CloseButton::No, CloseButton::Yes}) {
+        auto alert = AlertPopupLayer::create({773, 524}, "Title", "Message", closeButton);
+        EXPECT_EQ(alert->panel()->contentSize(), Size(768, 517));
+        EXPECT_EQ(alert->frameNode()->parent(), alert->panel());
+        bool hasButton = alert->contentNode()->childByTag(PopupPart::Frame)->child<Menu>(0);
+        EXPECT_EQ(hasButton, closeButton == CloseButton::Yes);
+    }
+}

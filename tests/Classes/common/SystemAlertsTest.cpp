@@ -1,0 +1,75 @@
+#include "Classes/common/CPlatform.h"
+#include "Classes/common/CPopupManager.h"
+#include "tests/Classes/common/AlertTest.h"
+#include "tests/support/Requests.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
+
+class SystemAlertsTest : public AlertTest {
+protected:
+    int logouts() { return requested(files.log, "AuthLogOut"); }
+
+    CPopupManager* alerts = CPopupManager::getInstance();
+};
+
+TEST_F(SystemAlertsTest, OnlyTheFirstCauseIsShown) {
+    CAlertPopupLayer* warning = alerts->showWarningPopup("first");
+    ASSERT_TRUE(warning);
+    EXPECT_EQ(warning->getMessageText()->text(), "first");
+    EXPECT_FALSE(alerts->showWarningPopup("second"));
+    EXPECT_FALSE(alerts->showRestartPopup("third"));
+    EXPECT_FALSE(alerts->showAbortPopup(EAlertType::Farewell, "fourth"));
+    EXPECT_EQ(logouts(), 0);
+    EXPECT_FALSE(back->aborted);
+
+    warning->close();
+    EXPECT_TRUE(alerts->showRestartPopup("third"));
+    EXPECT_FALSE(alerts->showRestartPopup("again"));
+    EXPECT_EQ(logouts(), 1);
+}
+
+TEST_F(SystemAlertsTest, RestartingBeginsWithANewGame) {
+    CWebClient* client = CWebClient::getInstance();
+    client->accountId = 7;
+    game->age = 3;
+    game->networkErrorFlag = true;
+    int frame = 0;
+    scene->schedule("frame", 0, [&] { ++frame; });
+
+    alerts->showRestartPopup("lost");
+    Director::step(0);
+    tap({640, 200});
+    EXPECT_EQ(game->age, 3) << "until the next frame";
+    frame = 0;
+    Director::step(0);
+    EXPECT_EQ(frame, 0) << "the old scene must not see the new state";
+    EXPECT_EQ(game->age, 1);
+    EXPECT_FALSE(game->networkErrorFlag);
+    EXPECT_EQ(client->accountId, CWebClient::noAccount);
+    EXPECT_NE(Director::runningScene(), scene);
+}
+
+TEST_F(SystemAlertsTest, ForcedExitEndsTheGame) {
+    alerts->showForceExitPopup("another device");
+    EXPECT_EQ(logouts(), 1);
+    tap({640, 200});
+    EXPECT_TRUE(Director::hasEnded());
+}
+
+TEST_F(SystemAlertsTest, WhileTheConnectionIsLostNothingIsAskedFor) {
+    CPlatform* platform = CPlatform::getInstance();
+    platform->viewIndicate("loading");
+    CAlertPopupLayer* lost = alerts->showAbortPopup(EAlertType::Question, "no network");
+    EXPECT_EQ(platform->referenceCount(), 0);
+    EXPECT_TRUE(back->aborted);
+    EXPECT_TRUE(back->ignoresKey());
+    platform->viewIndicate("loading");
+    EXPECT_EQ(platform->referenceCount(), 0);
+
+    lost->close();
+    EXPECT_FALSE(back->aborted);
+    EXPECT_FALSE(back->ignoresKey());
+    alerts->showWarningPopup("a notice")->close();
+    EXPECT_FALSE(back->aborted);
+}
