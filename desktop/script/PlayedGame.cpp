@@ -62,7 +62,7 @@ float FastGame::frame() {
         longestFrameAt_ = this->seconds();
     }
     played_ += 1'000'000 / framesPerSecond;
-    patience_ = Director::settle(patience_) ? patience : seconds;
+    patience_ = Director::awaitResult(patience_) ? patience : seconds;
     return seconds;
 }
 

@@ -20,6 +20,8 @@ void Engine::runJobs() {
     {
         std::lock_guard lock(jobsMutex);
         due.swap(jobs);
+        hasResult = false;
+        thread = std::this_thread::get_id();
     }
     for (auto& job : due) {
         job();
@@ -44,19 +46,41 @@ void Director::step(float seconds) {
     Ref::releaseUnowned();
 }
 
+namespace {
+
+using RealTime = std::chrono::steady_clock;
+
+RealTime::time_point after(double seconds) {
+    return RealTime::now() + std::chrono::duration_cast<RealTime::duration>(std::chrono::duration<double>(seconds));
+}
+
+/// Until a job arrives or a moment has passed: what ends without a job tells nobody. False when it is too late.
+bool waitForJobs(std::unique_lock<std::mutex>& lock, RealTime::time_point end) {
+    auto next = std::min(end, RealTime::now() + std::chrono::milliseconds(2));
+    return Engine::get().jobsArrived.wait_until(lock, next) == std::cv_status::no_timeout || RealTime::now() < end;
+}
+
+}  // namespace
+
 bool Director::settle(double realSeconds) {
-    using Clock = std::chrono::steady_clock;
     Engine& engine = Engine::get();
-    auto end = Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(realSeconds));
+    auto end = after(realSeconds);
     while (true) {
         engine.runJobs();
         std::unique_lock lock(engine.jobsMutex);
         if (!engine.jobs.empty()) continue;
         if (!Background::anythingPending()) return true;
-        // What ends without a job tells nobody, so look again after a moment.
-        auto next = std::min(end, Clock::now() + std::chrono::milliseconds(2));
-        if (engine.jobsArrived.wait_until(lock, next) == std::cv_status::timeout && Clock::now() >= end) return false;
+        if (!waitForJobs(lock, end)) return false;
     }
+}
+
+bool Director::awaitResult(double realSeconds) {
+    Engine& engine = Engine::get();
+    auto end = after(realSeconds);
+    std::unique_lock lock(engine.jobsMutex);
+    while (!engine.hasResult && Background::anythingPending())
+        if (!waitForJobs(lock, end)) return false;
+    return true;
 }
 
 void Director::setTimeScale(float scale) { Engine::get().timeScale = std::max(scale, 0.0f); }
@@ -84,6 +108,7 @@ void Director::runLater(std::function<void()> job) {
     {
         std::lock_guard lock(engine.jobsMutex);
         engine.jobs.push_back(std::move(job));
+        engine.hasResult |= std::this_thread::get_id() != engine.thread;
     }
     engine.jobsArrived.notify_all();
 }

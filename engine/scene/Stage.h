@@ -9,6 +9,7 @@
 #include <functional>
 #include <mutex>
 #include <string>
+#include <thread>
 #include <unordered_map>
 #include <vector>
 
@@ -142,6 +143,8 @@ struct Engine {
     std::mutex jobsMutex;
     std::condition_variable jobsArrived;
     std::vector<std::function<void()>> jobs;
+    bool hasResult = false;  // one of the jobs comes from another thread
+    std::thread::id thread;  // the engine's
     std::function<void()> draw;
     float timeScale = 1;
     bool framesStopped = false;
