@@ -10,10 +10,8 @@ uint8_t getPixelColorAt(Node* node, Vec2 point) {
     RefPtr<RenderTarget> pixel = RenderTarget::create(1, 1);
     Transform toPixel{.tx = -std::floor(point.x), .ty = -std::floor(point.y)};
     pixel->begin(Color4(0, 0, 0, 0));
-    node->visit(pixel->renderer(), toPixel * node->localTransform().inverse(), true);
+    pixel->add(node, toPixel * node->localTransform().inverse());
     pixel->end();
-    // It stood elsewhere for once; setting its place has the next frame work it out anew.
-    node->Node::setPosition(node->position());
     return pixel->read().at(0, 0).a;
 }
 

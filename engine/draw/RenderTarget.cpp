@@ -38,8 +38,8 @@ Renderer& RenderTarget::renderer() {
     return *renderer_;
 }
 
-void RenderTarget::add(Node* node) {
-    node->visit(renderer(), {}, true);
+void RenderTarget::add(Node* node, const Transform& parent) {
+    node->visit(renderer(), parent, true);
     // It stood elsewhere for once; setting its place has the next frame work it out anew.
     node->Node::setPosition(node->position());
 }

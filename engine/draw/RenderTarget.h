@@ -26,8 +26,9 @@ public:
     void begin();
     /// Starts from a plain colour.
     void begin(Color4 clear);
-    /// Draws a node where it stands in its own parent, which it need not have.
-    void add(Node* node);
+    /// Draws a node where it stands in its own parent, which it need not have. `parent` leads from there to the
+    /// picture.
+    void add(Node* node, const Transform& parent = {});
     /// Between `begin` and `end`, for nodes that draw themselves.
     Renderer& renderer();
     /// Everything has been drawn when this returns, own draw commands included.
