@@ -18,14 +18,12 @@ bool BrownAlertPopupLayer::initWithSize(Size size, CloseButton closeButton, Corn
     Node* frame = drawPanel(panel, "ui_popup_a.png", {145, 228, 1, 1}, {size.width + 31, size.height + 27},
                             panel->contentSize().middle());
 
-    auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     if (closeButton == CloseButton::Yes) {
-        drawSprite(frame, "ui_popup_in_tab.png", width + 38, height - 22);
-        drawSprite(frame, "ui_popup_a_tab.png", width + 46, height - 28);
-        closeButton_ = SetButton(frame, "ui_popup_close.png", Press::Light, {this, &BrownAlertPopupLayer::close},
-                                 frame->width() + 43, frame->height() - 38, 5002, 0);
+        drawPopupTabs(frame);
+        closeButton_ = drawPopupClose(frame, {this, &BrownAlertPopupLayer::close}, 0);
     }
 
+    auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
     constexpr std::string_view ornament = "ui_waroffce_popup_deco.png";
     if (corners == Corners::TopLeft || corners == Corners::Both)
         if (Sprite* topLeft = drawSprite(panel, ornament, 27, height - 26, 5002)) topLeft->setFlipX(true);

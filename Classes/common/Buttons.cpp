@@ -100,17 +100,6 @@ constexpr Vec2 screenMiddle{Director::width / 2, Director::height / 2};
 /// Whole points, as the drawing kit takes them.
 int whole(float points) { return static_cast<int>(points); }
 
-void drawTabs(Node* frame) {
-    int right = whole(frame->width()), top = whole(frame->height());
-    drawSprite(frame, "ui_popup_in_tab.png", right + 7, top - 49);
-    drawSprite(frame, "ui_popup_a_tab.png", right + 15, top - 55, 0, 1, PopupPart::Tab);
-}
-
-void drawClose(Node* frame, float right, MenuItem::Function close, int tag) {
-    SetButton(frame, "ui_popup_close.png", Press::Light, std::move(close), frame->width() + right, frame->height() - 38,
-              closeZ, tag);
-}
-
 /// The title on its plate, whose ornament lies `rise` points above its middle. None without a title.
 Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor, int rise) {
     if (title.size() < 2) return nullptr;
@@ -123,6 +112,17 @@ Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor
 }
 
 }  // namespace
+
+void drawPopupTabs(Node* frame) {
+    int right = whole(frame->width()), top = whole(frame->height());
+    drawSprite(frame, "ui_popup_in_tab.png", right + 7, top - 49);
+    drawSprite(frame, "ui_popup_a_tab.png", right + 15, top - 55, 0, 1, PopupPart::Tab);
+}
+
+MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, float distance) {
+    return SetButton(frame, "ui_popup_close.png", Press::Light, std::move(close), frame->width() + distance,
+                     frame->height() - 38, closeZ, tag);
+}
 
 Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
                    MenuItem::Function close, uint8_t dim) {
@@ -140,12 +140,12 @@ Node* drawMakePopup(Node* layer, int width, int height, std::string_view title, 
     Vec2 middle = screenMiddle + Vec2{static_cast<float>(offsetX), static_cast<float>(offsetY - 30)};
     Node* inner = drawPanel(layer, "ui_popup_in.png", innerMiddle, {w - 1, h - 1}, middle);
     Node* frame = drawPanel(layer, "ui_popup_a.png", frameMiddle, {w + 30, h + 26}, middle, 0, PopupPart::Frame);
-    if (close || panel == Panel::No) drawTabs(frame);
+    if (close || panel == Panel::No) drawPopupTabs(frame);
     if (Label* label = drawTitle(frame, title, 44, whole(frame->height()) - 17, {0, 0}, 8))
         scaleToFont(label, label->parent()->width() - 40);
     if (panel == Panel::Yes)
         drawPanel(layer, "ui_popup_b.png", panelMiddle, {w - 5, h - 7}, middle, 0, PopupPart::Panel);
-    if (close) drawClose(frame, 43, std::move(close), closeTag);
+    if (close) drawPopupClose(frame, std::move(close), closeTag);
     return inner;
 }
 
@@ -157,11 +157,11 @@ Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, 
     Node* inner = drawPanel(parent, "ui_popup_in.png", innerMiddle, {w + 20, h - 45}, middle - Vec2{0, 4});
     Node* frame = drawPanel(inner, "ui_popup_a.png", frameMiddle, {w + 50, h - 17}, inner->contentSize().middle(), 0,
                             PopupPart::Frame);
-    if (close) drawTabs(frame);
+    if (close) drawPopupTabs(frame);
     drawTitle(parent, title, whole(middle.x - frame->width() / 2 + 40), whole(middle.y) + boxHeight / 2, {0, 0.5f}, 10);
     if (panel == Panel::Yes)
         drawPanel(parent, "ui_popup_b.png", panelMiddle, {w + 16, h - 52}, middle - Vec2{0, 6}, 0, PopupPart::Panel);
-    if (close) drawClose(frame, 40, std::move(close), closeTag);
+    if (close) drawPopupClose(frame, std::move(close), closeTag, 40);
     return inner;
 }
 

@@ -55,6 +55,10 @@ Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, 
 /// Three plain panels; answers the innermost.
 Node* drawMakeBox(Node* parent, float width, float height, float x, float y);
 
+/// What stands out at a frame's upper right corner, and the button there.
+void drawPopupTabs(Node* frame);
+MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, float distance = 43);
+
 /// A message with one or two buttons, in place of the one that is open.
 void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, std::string_view message);
 void closePopup(Node* parent);

@@ -40,7 +40,6 @@ public:
     /// In place of what the type does, also when its owner has gone by then. The alert closes after it.
     void setOKCallback(Answer answer);
     void setCancelCallback(Answer answer) { cancel_ = std::move(answer); }
-    bool hasCancelCallback() const { return static_cast<bool>(cancel_); }
 
     // ---- Changes to its look
     void setTextAreaSize(Size size);

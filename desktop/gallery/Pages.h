@@ -24,7 +24,12 @@ RefPtr<Layer> listsPage();
 RefPtr<Layer> layoutPage();
 RefPtr<Layer> skeletonPage();
 RefPtr<Layer> popupPage();
+RefPtr<Layer> alertPage();
 RefPtr<Layer> gaugePage();
+RefPtr<Layer> cardsPage();
+RefPtr<Layer> pricesPage();
+RefPtr<Layer> shortagePage();
+RefPtr<Layer> overflowPage();
 
 /// A small text under a thing that says what it is.
 void addCaption(Node* page, const char* text, Vec2 position);

@@ -1,0 +1,40 @@
+#include "Classes/common/AlertPopupLayer.h"
+#include "Classes/common/BrownAlertPopupLayer.h"
+#include "Classes/common/CAlertPopupLayer.h"
+#include "Classes/common/Drawing.h"
+#include "desktop/gallery/Pages.h"
+#include "engine/draw/Pictures.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
+
+/// Pop-ups are as large as the window. Here they are half of that, so that four fit.
+static void place(Layer* page, Popup* popup, float x, float y) {
+    popup->setScale(0.48f);
+    popup->setPosition(x, y);
+    page->addChild(popup);
+}
+
+RefPtr<Layer> alertPage() {
+    auto page = Layer::create();
+    Pictures::addSheet("PopupUI.plist");
+
+    auto question = CAlertPopupLayer::create(EAlertType::Question);
+    question->setTitle("A question");
+    question->setMessage("It closes with its buttons or the back key.");
+    question->setOKCallback([] {});
+    place(page, question, -320, 160);
+
+    auto notice = CAlertPopupLayer::create(EAlertType::Notice);
+    notice->setMessage("A notice has to be answered.\nThe back key does nothing until then.");
+    place(page, notice, 320, 160);
+
+    auto framed = AlertPopupLayer::create({773, 524}, "AlertPopupLayer", "With a box to draw on", CloseButton::Yes);
+    place(page, framed, -320, -190);
+
+    auto brown =
+        BrownAlertPopupLayer::createWithSize({773, 504}, CloseButton::Yes, BrownAlertPopupLayer::Corners::Both);
+    _putStr(brown->frameNode(), center, center, "BrownAlertPopupLayer", 40, {240, 219, 195, 255}, Align::Center, 0);
+    place(page, brown, 320, -190);
+    return page;
+}
