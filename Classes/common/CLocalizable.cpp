@@ -130,7 +130,9 @@ void CLocalizable::initLocalizable() {
         rest.remove_prefix(std::min(line.size() + 1, rest.size()));
         size_t equals = line.find('=');
         if (equals == line.npos) continue;
-        texts_.try_emplace(std::string(keyOf(line.substr(0, equals))), std::string(textOf(line.substr(equals + 1))));
+        std::string key(keyOf(line.substr(0, equals)));
+        replaceAll(key, "\\n", '\n');  // some keys are whole texts
+        texts_.try_emplace(std::move(key), std::string(textOf(line.substr(equals + 1))));
     }
     logLine("Local Data count=[%d]", texts_.size());
 }

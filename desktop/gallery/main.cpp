@@ -7,6 +7,7 @@
 #include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Files.h"
+#include "engine/services/Settings.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Widgets.h"
 
@@ -27,7 +28,12 @@ const std::vector<Page>& allPages() {
         {"Layouts", layoutPage, 2},
         {"Figures", skeletonPage, 0.7f},
         {"The game's pop-ups", popupPage},
+        {"The game's alerts", alertPage},
         {"The game's gauges, numbers and figures", gaugePage},
+        {"The game's cards and icons", cardsPage},
+        {"The game's prices", pricesPage},
+        {"Something is missing", shortagePage},
+        {"A store is full", overflowPage},
     };
     return pages;
 }
@@ -90,6 +96,7 @@ private:
 
 int main(int argc, char** argv) {
     for (const char* folder : {GALLERY_FILES, PACK_FOLDER "/app", PACK_FOLDER "/packs"}) Files::addSearchFolder(folder);
+    Deployment::load();
     paintPictures();
     std::vector<std::string> arguments(argv + 1, argv + argc);
     bool done = false;
