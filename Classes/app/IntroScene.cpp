@@ -8,6 +8,7 @@
 #include "Classes/common/CAlertPopupLayer.h"
 #include "Classes/common/CLocalizable.h"
 #include "Classes/common/CPlatform.h"
+#include "Classes/common/CPopupManager.h"
 #include "Classes/common/Drawing.h"
 #include "Classes/common/PictureCaches.h"
 #include "Classes/data/CGlobalData.h"
@@ -88,7 +89,8 @@ void IntroScene::initRestart() {
     removeAllChildren();
     addChild(ColorLayer::create({0, 0, 0, 255}));
     schedule("UpdateFrame", 0, {this, &IntroScene::UpdateFrame});
-    startIntro();
+    // The first frame asks for it, when this scene can show a message.
+    CGlobalData::getInstance()->permissionAnswered = true;
 }
 
 void IntroScene::startIntro() {
@@ -99,11 +101,11 @@ void IntroScene::startIntro() {
     game->setChattingServerError(false);
     game->setEnterBackground(false);
 
-    if (getPermissionOK())
-        GameStatus = G_STATUS_LOGO;
-    else
-        BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                      CLocalizable::localizable("snsMan_android_001"));
+    if (!getPermissionOK())
+        return BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
+                                                             CLocalizable::localizable("snsMan_android_001"));
+    CPopupManager::getInstance()->closePopup();  // which said that it is needed
+    GameStatus = G_STATUS_LOGO;
 }
 
 void IntroScene::UpdateFrame() {

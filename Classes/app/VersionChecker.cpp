@@ -21,6 +21,7 @@
 #include "engine/services/Http.h"
 #include "engine/services/Platform.h"
 #include "engine/services/Settings.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 #include <algorithm>
@@ -238,7 +239,8 @@ void VersionChecker::getDownLoadFileList() {
         versions_.pop_front();
         return request(formatted("VER_%s/%s", version, listName()), &VersionChecker::readFileList);
     }
-    if (!isLanguageListed_) return request(formatted("%s/LOCAL_RES.json", languageFolder()), &VersionChecker::readLocalFile);
+    if (!isLanguageListed_)
+        return request(formatted("%s/LOCAL_RES.json", languageFolder()), &VersionChecker::readLocalFile);
     if (downloads_.empty()) return endPass();
     checkSpace();
 }
@@ -354,6 +356,7 @@ void VersionChecker::onSuccess() {
     if (!intro) return;
     intro->removeDownloadAni();
     CLocalizable::getInstance()->reset();
+    Layouts::clearCache();
     removePlistCache("MercUI.plist");  // the village loads the new one; the other sheets are loaded before the title
     intro->checkVersion();
 }

@@ -59,6 +59,11 @@ bool CPopupManager::isShowPopup() const {
     return scene && scene->childByName(systemAlert);
 }
 
+void CPopupManager::closePopup() {
+    Node* scene = Director::runningScene();
+    if (auto* alert = scene ? scene->child<CAlertPopupLayer>(systemAlert) : nullptr) alert->close();
+}
+
 CAlertPopupLayer* CPopupManager::showWarningPopup(std::string_view message) {
     return isShowPopup() ? nullptr : show(EAlertType::Notice, message);
 }

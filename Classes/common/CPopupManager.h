@@ -23,6 +23,8 @@ public:
     void showExitPopup(std::string_view title, std::string_view message);
 
     bool isShowPopup() const;
+    /// Takes the message away whose reason is gone.
+    void closePopup();
 
     /// Begins anew at the intro, as the restart message does after its OK.
     void restart();

@@ -1,0 +1,67 @@
+#include "Classes/app/GameApplication.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/CPopupManager.h"
+#include "engine/scene/Events.h"
+#include "tests/support/GameStateTest.h"
+#include "tests/support/Requests.h"
+
+/// The game goes to the background and comes back.
+class AbsenceTest : public GameStateTest {
+protected:
+    void SetUp() override {
+        GameStateTest::SetUp();
+        Events::listen(GameApplication::willEnterForeground, {game, [this] { ++returns; }});
+    }
+
+    void leave(G_STATUS phase, int seconds) {
+        GameStatus = phase;
+        application.enteredBackground();
+        EXPECT_TRUE(Director::framesStopped());
+        EXPECT_TRUE(game->getEnterBackground());
+        now += seconds;
+        application.returnedToForeground();
+        EXPECT_FALSE(Director::framesStopped());
+        frames(20);
+    }
+
+    GameApplication application;
+    int returns = 0;
+};
+
+TEST_F(AbsenceTest, AfterFiveMinutesThePlayerStartsAnew) {
+    leave(G_STATUS_CHECK_VERSION, 299);
+    EXPECT_FALSE(CPopupManager::getInstance()->isShowPopup());
+    EXPECT_FALSE(game->networkErrorFlag);
+    leave(G_STATUS_CHECK_VERSION, 300);
+    EXPECT_TRUE(CPopupManager::getInstance()->isShowPopup());
+    EXPECT_TRUE(game->networkErrorFlag);
+    EXPECT_EQ(returns, 2);
+}
+
+TEST_F(AbsenceTest, OnTheWayToTheTitleNothingIsMissed) {
+    for (G_STATUS phase : {G_STATUS_LOGO, G_STATUS_SET_DATA, G_STATUS_LOGIN}) leave(phase, 10'000);
+    EXPECT_FALSE(CPopupManager::getInstance()->isShowPopup());
+    EXPECT_FALSE(game->getEnterBackground());
+    EXPECT_EQ(returns, 0);
+}
+
+TEST_F(AbsenceTest, TheVillageRestsUntilTheServerHasSetTheClock) {
+    leave(G_STATUS_VILLAGE, 5);
+    EXPECT_EQ(requests(files.log), std::vector<std::string>{"GetServerTime"});
+    EXPECT_TRUE(game->getEnterBackground());
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
+    CWebClient::getInstance()->answer(4);  // whatever it says
+    EXPECT_FALSE(game->getEnterBackground());
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+}
+
+TEST_F(AbsenceTest, ABattlePausesItself) {
+    auto battle = make<kelMorBattleScene>();
+    game->battleScene = battle;
+    leave(G_STATUS_VILLAGE, 5);
+    auto isPause = [](std::string_view line) { return line.find("PauseButtonCB") != line.npos; };
+    EXPECT_EQ(std::ranges::count_if(files.log.lines, isPause), 0);
+    leave(G_STATUS_BATTLE, 5);
+    EXPECT_EQ(std::ranges::count_if(files.log.lines, isPause), 1);
+}
