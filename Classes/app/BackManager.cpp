@@ -76,7 +76,9 @@ void BackManager::reset() {
 
 // ---- When the key does nothing
 
-bool BackManager::ignoresKey() const { return locked || delay_ > 0 || !lockingNodes_.empty(); }
+bool BackManager::ignoresKey() const {
+    return locked || delay_ > 0 || std::ranges::any_of(lockingNodes_, [](Node* node) { return node != nullptr; });
+}
 
 void BackManager::doBackDelay2(float seconds) {
     delay_ = std::max(delay_, seconds);

@@ -34,7 +34,7 @@ public:
 
     /// One that is registered already goes to the top, with its new code.
     void pushPopup(Popup* popup, BackCode code);
-    /// Closes the registered pop-up on top, also from under the codes of screens. Its callbacks don't hear of it.
+    /// Closes the registered pop-up on top, also from under the codes of screens. An alert's answers don't hear of it.
     void removePopup();
     /// The registered pop-up on top, or none: `topPopup()->didTouchCancelButton()` is what its own button does.
     Popup* topPopup() const;
