@@ -1,6 +1,7 @@
 #include "Classes/app/GameReports.h"
 
 #include "Classes/app/BackManager.h"
+#include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/common/CAlertPopupLayer.h"
 #include "Classes/common/CLocalizable.h"
 #include "Classes/data/CGlobalData.h"
@@ -11,3 +12,7 @@ void GameReports::permissionAlert() {
 }
 
 void GameReports::startIntro() { CGlobalData::getInstance()->permissionAnswered = true; }
+
+void GameReports::sendDeviceMessage(const std::string& message) {
+    Utility::CPlatformMessageSender::getInstance()->getMessageCallback()(message);
+}

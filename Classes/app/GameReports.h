@@ -7,4 +7,5 @@ class GameReports : public ActivityReports {
 public:
     void permissionAlert() override;
     void startIntro() override;
+    void sendDeviceMessage(const std::string& message) override;
 };

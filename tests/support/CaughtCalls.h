@@ -6,26 +6,30 @@
 #include <string>
 #include <vector>
 
-/// Keeps what the game asks of the phone while it lives, and answers nothing: {"sendEvent SHOP OPEN 1"}.
+/// Keeps what the game asks of the phone while it lives, and answers nothing: calls like "sendEvent SHOP OPEN 1", and
+/// messages like "requestRemoveBannerNotification Enc_1003".
 class CaughtCalls {
 public:
-    CaughtCalls() { Activity::use(std::make_unique<Phone>(calls)); }
+    CaughtCalls() { Activity::use(std::make_unique<Phone>(*this)); }
     ~CaughtCalls() { Activity::use(nullptr); }
     CaughtCalls(const CaughtCalls&) = delete;
     CaughtCalls& operator=(const CaughtCalls&) = delete;
 
     std::vector<std::string> calls;
+    std::vector<std::string> messages;
 
 private:
     struct Phone : Activity {
-        explicit Phone(std::vector<std::string>& all) : calls(all) {}
+        explicit Phone(CaughtCalls& caught) : caught(caught) {}
         Value call(std::string_view method, Arguments arguments, Value::Kind) override {
-            calls.emplace_back(method);
-            for (const Value& argument : arguments) calls.back() += " " + argument.toText();
+            std::string& call = caught.calls.emplace_back(method);
+            for (const Value& argument : arguments) call += " " + argument.toText();
             return {};
         }
-        void sendMessage(std::string_view, std::string_view) override {}
+        void sendMessage(std::string_view name, std::string_view payload) override {
+            caught.messages.push_back(std::string(name) + " " + std::string(payload));
+        }
 
-        std::vector<std::string>& calls;
+        CaughtCalls& caught;
     };
 };

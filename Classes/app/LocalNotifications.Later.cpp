@@ -1,5 +1,0 @@
-#include "Classes/app/LocalNotifications.h"
-
-#include "Classes/common/Later.h"
-
-void handleActingNotificationEvent(bool) { notBuiltYet(); }
