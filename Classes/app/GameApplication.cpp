@@ -9,6 +9,7 @@
 #include "Classes/common/CPlatform.h"
 #include "Classes/common/CPopupManager.h"
 #include "Classes/common/CSoundManager.h"
+#include "Classes/common/CStringFormatter.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Clock.h"
@@ -18,6 +19,7 @@
 #include "engine/services/Audio.h"
 #include "engine/services/PackInstaller.h"
 #include "engine/services/Settings.h"
+#include "engine/ui/Layout.h"
 
 #include <cstdlib>
 
@@ -60,6 +62,7 @@ void askForRestart() {
 
 bool GameApplication::launched() {
     ActivityReports::use(std::make_unique<GameReports>());
+    Layouts::setTextHook(&Utility::CStringFormatter::applyLocalize);
     PackInstaller::recover(VersionChecker::savePath());
     CGlobalData::getInstance()->initFirstData();
 
