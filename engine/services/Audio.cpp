@@ -20,12 +20,16 @@ constexpr int channelCount = 32;
 /// Effects that were only played stay ready up to this sum of bytes: some three minutes of sound.
 constexpr size_t largestStock = 32u << 20;
 
+struct CloseFile {
+    void operator()(SDL_RWops* file) const { SDL_RWclose(file); }
+};
 struct FreeMusic {
     void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
 };
 struct FreeChunk {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
 };
+using File = std::unique_ptr<SDL_RWops, CloseFile>;
 using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
 
 struct Effect {
@@ -41,10 +45,12 @@ struct Mixer {
     float musicVolume = 1;
     float effectVolume = 1;
 
-    std::string musicFile;
+    std::string musicPath;
+    File musicFile;  // read while it plays
     std::unique_ptr<Mix_Music, FreeMusic> music;
 
-    using Key = std::pair<std::string, float>;  // file and pitch
+    // By path, not name: a download may take the place of a packaged file.
+    using Key = std::pair<std::string, float>;  // and pitch
     std::map<Key, Effect, std::less<>> effects;
     std::array<int, channelCount> playing{};  // by channel, the number that `playEffect` answered
     int lastEffect = 0;
@@ -81,10 +87,8 @@ bool openDevice() {
 
 bool isOpen() { return mixer().device == Mixer::Device::Open; }
 
-SDL_RWops* openFile(std::string_view file) {
-    const std::string path = Files::resolve(file);
-    return path.empty() ? nullptr : SDL_RWFromFile(path.c_str(), "rb");
-}
+/// The mixer doesn't close every file that it can't read, so they are closed here.
+File openFile(const std::string& path) { return File(path.empty() ? nullptr : SDL_RWFromFile(path.c_str(), "rb")); }
 
 // ---- Effects
 
@@ -134,10 +138,12 @@ void dropOldEffects() {
 /// The effect ready to play; none when its file is missing.
 Effect* prepare(std::string_view file, float pitch) {
     Mixer& m = mixer();
-    const Mixer::Key key(file, pitch);
+    const std::string path = Files::resolve(file);
+    const Mixer::Key key(path, pitch);
     if (const auto found = m.effects.find(key); found != m.effects.end()) return &found->second;
 
-    Chunk chunk(Mix_LoadWAV_RW(openFile(file), 1));
+    const File source = openFile(path);
+    Chunk chunk(source ? Mix_LoadWAV_RW(source.get(), 0) : nullptr);
     if (!chunk) {
         reportMissing("sound", file);
         return nullptr;
@@ -151,22 +157,28 @@ Effect* prepare(std::string_view file, float pitch) {
 
 // ---- Music
 
+static void loadMusic(const std::string& path) {
+    Mixer& m = mixer();
+    m.music.reset();
+    m.musicFile = openFile(path);
+    m.musicPath = path;
+    // The content tells what it is: not every file is what its name says.
+    if (m.musicFile) m.music.reset(Mix_LoadMUS_RW(m.musicFile.get(), 0));
+}
+
 void Audio::playMusic(std::string_view file, bool loop) {
     if (!openDevice()) return;
     Mixer& m = mixer();
-    if (!m.music || m.musicFile != file) {
-        m.musicFile = file;
-        // The content tells what it is: not every file is what its name says.
-        m.music.reset(Mix_LoadMUS_RW(openFile(file), 1));
-        if (!m.music) return reportMissing("music", file);
-    }
+    const std::string path = Files::resolve(file);
+    if (!m.music || m.musicPath != path) loadMusic(path);
+    if (!m.music) return reportMissing("music", file);
     Mix_PlayMusic(m.music.get(), loop ? -1 : 1);
 }
 
 void Audio::stopMusic(bool keepData) {
     if (!isOpen()) return;
     Mix_HaltMusic();
-    if (!keepData) mixer().music.reset();
+    if (!keepData) loadMusic("");
 }
 
 void Audio::pauseMusic() {
@@ -211,7 +223,8 @@ void Audio::loadEffect(std::string_view file) {
 }
 
 void Audio::unloadEffect(std::string_view file) {
-    std::erase_if(mixer().effects, [&](const auto& entry) { return entry.first.first == file; });
+    const std::string path = Files::resolve(file);
+    std::erase_if(mixer().effects, [&](const auto& entry) { return entry.first.first == path; });
 }
 
 void Audio::stopAllEffects() {
@@ -247,7 +260,7 @@ void Audio::shutDown() {
     if (isOpen()) {
         Mix_HaltMusic();
         Mix_HaltChannel(-1);
-        m.music.reset();
+        loadMusic("");
         m.effects.clear();
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Files.h"
+#include "tests/support/TestFolder.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -125,6 +126,20 @@ TEST_F(AudioTest, MissingAndBrokenFilesAreSilence) {
     Audio::unloadEffect("missing.ogg");
     const std::vector<std::string> expected{"music: missing.mp3", "sound: missing.ogg", "sound: broken.ogg"};
     EXPECT_EQ(missingResources(), expected);
+}
+
+TEST_F(AudioTest, ADownloadedFileTakesThePlaceOfAPackagedOne) {
+    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+    Audio::playMusic("tune.mp3");
+    const std::vector<std::string> packaged = Files::searchFolders();
+    const TestFolder downloads;
+    downloads.write("tone.ogg", "no sound");
+    downloads.write("tune.mp3", "no music");
+    Files::addSearchFolder(downloads.path(), true);
+    EXPECT_EQ(Audio::playEffect("tone.ogg"), 0);
+    Audio::playMusic("tune.mp3");
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    Files::setSearchFolders(packaged);
 }
 
 TEST_F(AudioTest, AStoppedEffectLeavesTheOthersAlone) {
