@@ -23,8 +23,4 @@ bool Platform::setClipboard(std::string_view text) {
 
 std::string Platform::clipboard() { return functions().clipboard ? functions().clipboard() : ""; }
 
-void Platform::vibrate(float seconds) {
-    if (functions().vibrate) functions().vibrate(seconds);
-}
-
 void Platform::install(Functions installed) { functions() = std::move(installed); }

@@ -12,12 +12,10 @@ bool openAddress(std::string_view address);
 bool setClipboard(std::string_view text);
 /// "" when it holds no text.
 std::string clipboard();
-void vibrate(float seconds);
 
 struct Functions {
     std::function<bool(std::string_view)> openAddress;
     std::function<bool(std::string_view)> setClipboard;
-    std::function<void(float)> vibrate;
     std::function<std::string()> clipboard;
 };
 void install(Functions functions);
