@@ -1,3 +1,5 @@
+#include "Classes/data/ArmyRows.h"
+#include "Classes/data/EquipRows.h"
 #include "Classes/data/RecordKey.h"
 #include "tests/support/GameFiles.h"
 
@@ -53,6 +55,26 @@ TEST_F(GameDataManagerTest, LoadsItsFilesAndBearsWhatIsMissingOrDamaged) {
                 writePropertyList(Value::map({{"heroID", Value::map({{"ID_001", 1}, {"ID_002", 1}})}})));
     tables->addDataWithFile("HERO_INFO.plist", TableKind::Heroes);
     EXPECT_EQ(tables->getMaxHeroData(), 2) << "other names are not scrambled";
+}
+
+TEST_F(GameDataManagerTest, BearsValuesOfTheWrongKind) {
+    const char* keys[] = {"dwIDs",   "Acting",     "events",   "Exptable",     "heroID",     "Skills",
+                          "Enchant", "SoldierID",  "CostList", "EquipID",      "Quests",     "ResourceID",
+                          "Items",   "LordQuests", "PVP_DATA", "DESTORY_DATA", "STAGE_DATA", "TranscendenceCost"};
+    const Value record = Value::map({{"id_001", 7}, {"ID_001", "text"}, {"ID_0001", Value::list({1})}});
+    for (const Value& wrong : {Value("text"), Value(-7), Value::list({"text", 7}), record}) {
+        Value root = Value::map();
+        for (const char* key : keys) root.set(key, wrong);
+        for (int kind = 0; kind <= static_cast<int>(TableKind::Roulette); ++kind)
+            load(static_cast<TableKind>(kind), root);
+        tables->applyXMLLocalize();
+        EXPECT_FALSE(tables->armyRows()->army(2));
+        EXPECT_EQ(tables->getGuildRaidKeepingTime(0), 0);
+        EXPECT_EQ(tables->getArmyTranscendenceCost(0, 5), TranscendenceCost{});
+        EXPECT_EQ(tables->getQuestValue(1, 1) + tables->getLordQuestID(1, 1) + tables->getActingNeedCash(0), 0);
+        EXPECT_TRUE(tables->getStageDestory(1, 1).empty());
+        tables->equipRows();
+    }
 }
 
 TEST_F(GameDataManagerTest, ListsGoodsByStoreType) {
