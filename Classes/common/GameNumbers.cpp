@@ -99,7 +99,7 @@ float getAngle(Vec2 from, Vec2 to) {
 }
 
 int getRankTropy(double fraction) {
-    if (fraction <= 0) return 0;
+    if (!(fraction > 0)) return 0;  // also what is no number at all
     constexpr double lastOfTrophy[] = {0.1, 0.2, 0.4, 0.6, 0.8};
     auto place = std::ranges::lower_bound(lastOfTrophy, fraction) - std::begin(lastOfTrophy);
     return 5 - static_cast<int>(place);

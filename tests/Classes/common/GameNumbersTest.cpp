@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <climits>
+#include <cmath>
 #include <set>
 
 TEST(GameNumbersTest, PercentagesAreCutNotRounded) {
@@ -75,7 +76,7 @@ TEST(GameNumbersTest, BattlesAgainstStrongerPlayersAreWorthMore) {
 
 TEST(GameNumbersTest, TrophiesGoByTheBestPlaces) {
     std::pair<double, int> tiers[] = {{0, 0},   {-1, 0},  {0.01, 5}, {0.1, 5},  {0.100001, 4}, {0.2, 4},
-                                      {0.4, 3}, {0.6, 2}, {0.8, 1},  {0.81, 0}, {1, 0}};
+                                      {0.4, 3}, {0.6, 2}, {0.8, 1},  {0.81, 0}, {1, 0},        {NAN, 0}};
     for (auto [fraction, tier] : tiers) EXPECT_EQ(getRankTropy(fraction), tier) << fraction;
 
     std::pair<int, int> walls[] = {{0, 0}, {4, 0}, {5, 1}, {14, 2}, {40, 3}, {-9, 0}};
