@@ -45,9 +45,9 @@ void ActionRunner::step(float seconds) {
         if (i + 4 < count && actions_[i + 4]) __builtin_prefetch(actions_[i + 4]->target_);
         Action* action = actions_[i].get();
         if (!action || !action->target_->acts()) continue;
-        unsigned turn = action->turn_;
+        unsigned session = action->session_;
         float left = action->advance(seconds);
-        if (left != Action::running && turn == action->turn_) end(action);
+        if (left != Action::running && session == action->session_) end(action);
     }
 
     size_t kept = 0;

@@ -10,12 +10,12 @@
 
 void Action::start(Node* target) {
     target_ = target;
-    ++turn_;
+    ++session_;
 }
 
 void Action::stop() {
     target_ = nullptr;
-    ++turn_;
+    ++session_;
 }
 
 RefPtr<Action> Action::reversed() const {
@@ -338,11 +338,11 @@ public:
     }
     float advance(float seconds) override {
         count(seconds);
-        unsigned turn = this->turn();
+        unsigned session = this->session();
         while (next_ < parts_.size()) {
             Action* step = parts_[next_];
             seconds = step->advance(seconds);
-            if (turn != this->turn()) return running;  // the step ended or restarted the whole sequence
+            if (session != this->session()) return running;  // the step ended or restarted the whole sequence
             if (seconds == running) return running;
             step->stop();
             if (++next_ < parts_.size()) parts_[next_]->start(target());
@@ -378,14 +378,14 @@ public:
     }
     float advance(float seconds) override {
         count(seconds);
-        unsigned turn = this->turn();
+        unsigned session = this->session();
         float left = seconds;
         bool over = true;
         for (size_t i = 0; i < parts_.size(); ++i) {
             Action* part = parts_[i];
             if (!part->target()) continue;
             float rest = part->advance(seconds);
-            if (turn != this->turn()) return running;
+            if (session != this->session()) return running;
             if (rest == running) {
                 over = false;
             } else {
@@ -425,11 +425,11 @@ public:
     }
     float advance(float seconds) override {
         count(seconds);
-        unsigned turn = this->turn();
+        unsigned session = this->session();
         Action* action = parts_[0];
         while (rounds_ != times_) {
             float left = action->advance(seconds);
-            if (turn != this->turn() || left == running) return running;
+            if (session != this->session() || left == running) return running;
             action->stop();
             ++rounds_;
             if (times_ == forever) rounds_ = 0;

@@ -8,7 +8,7 @@
 
 class Node;
 
-/// Something that a node does over time. `Node::run` starts it; one action runs on one node at a time.
+/// Something that a node does over time. `Node::run` starts it.
 class Action : public Ref {
 public:
     static constexpr float running = -1;
@@ -35,7 +35,7 @@ public:
 
 protected:
     /// Changes with every start and stop: an action that calls out sees by it whether it still goes on.
-    unsigned turn() const { return turn_; }
+    unsigned session() const { return session_; }
 
 private:
     friend class ActionRunner;
@@ -44,7 +44,7 @@ private:
     Node* target_ = nullptr;
     Action* nextOnNode_ = nullptr;
     size_t place_ = 0;
-    unsigned turn_ = 0;
+    unsigned session_ = 0;
     int tag_ = -1;
 };
 

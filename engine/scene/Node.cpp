@@ -325,8 +325,11 @@ void Node::refreshChildrenLook() {
 // ---- Actions and timers
 
 Action* Node::run(Action* action) {
-    if (action) Engine::get().actions.run(action, this);
-    return action;
+    if (!action) return nullptr;
+    RefPtr<Action> own = action;
+    if (action->target() && action->target() != this) own = action->copy()->setTag(action->tag());
+    Engine::get().actions.run(own, this);
+    return own;
 }
 
 void Node::stopAction(Action* action) {

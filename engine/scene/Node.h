@@ -156,7 +156,8 @@ public:
     // ---- Actions
 
     /// Runs an action from the next action step on, beside those that run already. Actions rest while the node is
-    /// not on the running scene or is paused.
+    /// not on the running scene or is paused. An action that runs on another node is copied; the answer is the one
+    /// that runs here.
     Action* run(Action* action);
     void stopAction(Action* action);
     void stopActionsByTag(int tag);

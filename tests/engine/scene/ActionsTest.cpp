@@ -76,6 +76,20 @@ TEST_F(ActionsTest, TheActionStartedLastWins) {
     EXPECT_EQ(node->position(), Vec2(0, 50));
 }
 
+TEST_F(ActionsTest, OneActionMayBeGivenToSeveralNodes) {
+    auto other = Node::create();
+    scene->addChild(other);
+    auto move = act::moveBy(1, {100, 0});
+    node->run(move->setTag(3));
+    other->run(move);
+    Director::step(0.5f);
+    EXPECT_EQ(node->position(), other->position());
+    other->stopActionsByTag(3);
+    Director::step(1);
+    EXPECT_EQ(node->position(), Vec2(100, 0));
+    EXPECT_EQ(other->position(), Vec2(50, 0));
+}
+
 TEST_F(ActionsTest, ACallbackMayRemoveItsNodeOrStopEverything) {
     node->run(act::sequence({act::call([](Node* self) { self->removeFromParent(); }), note("never")}));
     node->run(act::sequence({act::wait(0.01f), note("neither")}));
