@@ -226,11 +226,18 @@ public:
     RefPtr<Timeline> timeline;
 };
 
+struct StandIn {
+    WeakPtr<Node> root;
+    std::string name;
+    WeakPtr<Node> widget;
+};
+
 struct Library {
     std::unordered_map<std::string, std::shared_ptr<const LayoutFile>> files;
     std::function<void(Node*)> textHook;
-    /// For parts that were asked of no layout at all.
-    std::vector<RefPtr<Node>> standIns;
+    std::vector<StandIn> standIns;
+    /// The root of parts that were asked of no layout at all.
+    RefPtr<Node> nowhere = Node::create();
 };
 
 Library& library() {
@@ -356,10 +363,17 @@ void Layouts::setTextHook(std::function<void(Node*)> hook) { library().textHook 
 
 void Layouts::clearCache() {
     library().files.clear();
-    library().standIns.clear();
+    library().nowhere = Node::create();
 }
 
-void Layouts::standIn(Node* root, std::string_view name, Node* widget) {
+Node* Layouts::standIn(Node* root, std::string_view name) {
+    if (!root) root = library().nowhere;
+    for (const StandIn& known : library().standIns)
+        if (known.root == root && known.name == name) return known.widget;
+    return nullptr;
+}
+
+void Layouts::setStandIn(Node* root, std::string_view name, Node* widget) {
     std::string file = "none";
     for (Node* node = root; node; node = node->parent()) {
         if (auto* layout = dynamic_cast<LayoutRoot*>(node)) {
@@ -368,10 +382,11 @@ void Layouts::standIn(Node* root, std::string_view name, Node* widget) {
         }
     }
     reportMissing("layout part", formatted("%s in %s", name, file));
-    if (root)
-        root->keep(widget);
-    else
-        library().standIns.push_back(widget);
+    if (!root) root = library().nowhere;
+    root->keep(widget);
+    auto& standIns = library().standIns;
+    std::erase_if(standIns, [](const StandIn& known) { return !known.root; });
+    standIns.insert(standIns.begin(), {root, std::string(name), widget});
 }
 
 Timeline* Timeline::of(Node* root) {

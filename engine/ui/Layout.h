@@ -20,15 +20,17 @@ void setTextHook(std::function<void(Node* root)> hook);
 void clearCache();
 
 /// A part of a layout that must be there: `Layouts::part<Button>(root, "OKButton")`. When it is missing or of another
-/// kind, the answer is an empty widget that shows nothing but can be used, and one line in the log.
+/// kind, the answer is an empty widget that shows nothing but can be used, the same each time, and one line in the log.
 template <class T>
 T* part(Node* root, std::string_view name);
 /// The numbered parts "%s_%02d" from 01 on, up to the first that is missing.
 template <class T>
 std::vector<T*> parts(Node* root, std::string_view name);
 
-/// For `part`: notes the gap and keeps the stand-in alive with the root.
-void standIn(Node* root, std::string_view name, Node* widget);
+/// For `part`: the widget that stands in for a missing one, or none yet.
+Node* standIn(Node* root, std::string_view name);
+/// Notes the gap, and has a widget stand in for as long as the root lives.
+void setStandIn(Node* root, std::string_view name, Node* widget);
 
 }  // namespace Layouts
 
@@ -66,8 +68,9 @@ private:
 template <class T>
 T* Layouts::part(Node* root, std::string_view name) {
     if (T* found = root ? root->findBelow<T>(name) : nullptr) return found;
+    if (T* empty = dynamic_cast<T*>(standIn(root, name))) return empty;
     RefPtr<T> empty = make<T>();
-    standIn(root, name, empty);
+    setStandIn(root, name, empty);
     return empty;
 }
 

@@ -159,6 +159,7 @@ TEST_F(LayoutTest, MissingPartsAreStoodInFor) {
     button->setTitle("Yes");
     EXPECT_EQ(missingResources(), std::vector<std::string>{"layout part: OKButton in Screen"});
     EXPECT_EQ(root->findBelow("CancelButton"), nullptr);
+    EXPECT_EQ(Layouts::part<Button>(root, "OKButton"), button);
     frames(2);
     EXPECT_TRUE(button);
     root = nullptr;
