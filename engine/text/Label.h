@@ -80,6 +80,7 @@ public:
     void squeezeToWidth(float width);
 
     Size contentSize() const override;
+    void setContentSize(Size size) override { setBox(size); }
     void draw(Renderer& renderer, const Transform& world) override;
 
 private:

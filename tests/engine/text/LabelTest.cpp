@@ -66,6 +66,8 @@ TEST(Label, HasItsSizeAtOnceAndAfterEachChange) {
     EXPECT_NEAR(text->height(), 2 * four.height, 1.5f);
     text->setText("");
     EXPECT_EQ(text->contentSize(), Size());
+    text->setContentSize({200, 50});
+    EXPECT_EQ(text->box(), (Size{200, 50}));
 }
 
 TEST(Label, StandsAroundItsAnchorAfterItsTextHasChanged) {
