@@ -3,7 +3,6 @@
 #include "Classes/common/AlertPopupLayer.h"
 #include "Classes/common/Buttons.h"
 #include "Classes/common/CLocalizable.h"
-#include "Classes/common/CPlatform.h"
 #include "Classes/common/CStringFormatter.h"
 #include "Classes/common/Drawing.h"
 #include "Classes/common/GameNumbers.h"
@@ -135,13 +134,10 @@ int priceOf(const Shortage& shortage) {
 }
 
 void buyGold(const Shortage& shortage, int price) {
-    CPlatform::getInstance()->viewIndicate();
-    CWebClient* client = CWebClient::getInstance();
     auto answered = [bought = shortage.bought](int result) {
         if (result == 0) bought();
     };
-    client->setSelector(answered, [] { CPlatform::getInstance()->hideIndicate(); });
-    client->ExchangeGold(price, static_cast<int>(shortage.amount));
+    CWebClient::ask(answered).ExchangeGold(price, static_cast<int>(shortage.amount));
 }
 
 void buy(const Shortage& shortage) {

@@ -3,7 +3,6 @@
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/CLocalizable.h"
-#include "Classes/common/CPlatform.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/CMissionData.h"
 #include "Classes/data/CUserPointData.h"
@@ -47,11 +46,6 @@ void refreshEntries(OfficeView view) {
     refreshPoints(*office);
     kelMorWorldLayer* map = CGlobalData::getInstance()->worldLayer;
     if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->ButtonCB(office->closeButton);
-}
-
-void waitForReply(ReplyHandler handler) {
-    CPlatform::getInstance()->viewIndicate();
-    CWebClient::getInstance()->setSelector(std::move(handler), [] { CPlatform::getInstance()->hideIndicate(); });
 }
 
 bool flagAt(const ServerReply& reply, size_t byte) { return byte < reply.record.size() && reply.record[byte] != 0; }
@@ -185,8 +179,7 @@ void CInitManager::resetFriendCheerup() { CGlobalData::getInstance()->userPoint-
 // ---- Rewards of the day, which come by mail
 
 void CInitManager::resetPackageAndAttendanceReward() {
-    waitForReply({this, &CInitManager::receivePackageReward});
-    CWebClient::getInstance()->requestPackageReward();
+    CWebClient::ask({this, &CInitManager::receivePackageReward}).requestPackageReward();
 }
 
 void CInitManager::receivePackageReward(int result, const ServerReply& reply) {
@@ -198,10 +191,10 @@ void CInitManager::receivePackageReward(int result, const ServerReply& reply) {
         if (shop && shop->childByName("ShopClippingLayer")) shop->updateViewState();
     }
     Director::runLater(this, [this, result] {
-        waitForReply({this, [this, result](int attendanceResult, const ServerReply& attendance) {
-                          receiveAttendanceReward(result, attendanceResult, attendance);
-                      }});
-        CWebClient::getInstance()->requestAttendanceReward();
+        auto answered = [this, result](int attendanceResult, const ServerReply& attendance) {
+            receiveAttendanceReward(result, attendanceResult, attendance);
+        };
+        CWebClient::ask({this, answered}).requestAttendanceReward();
     });
 }
 

@@ -4,7 +4,6 @@
 #include "Classes/Components/Popup/LordQuestRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/CLocalizable.h"
-#include "Classes/common/CPlatform.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/CMissionData.h"
 #include "Classes/data/GameDataManager.h"
@@ -16,13 +15,6 @@
 #include <algorithm>
 
 namespace {
-
-CWebClient& askServer(ReplyHandler handler) {
-    CPlatform::getInstance()->viewIndicate();
-    CWebClient* client = CWebClient::getInstance();
-    client->setSelector(std::move(handler), [] { CPlatform::getInstance()->hideIndicate(); });
-    return *client;
-}
 
 bool isLastStep(const CMissionData& mission) {
     return mission.step + 1 >= GameDataManager::getInstance()->getQuestLevelSize(mission.questId);
@@ -73,7 +65,7 @@ CWebClient& claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
         Notifications::post("NotificationCenter_UpdateQuestInfo");
         done();
     };
-    return askServer({QuestDataManager::getInstance(), answered});
+    return CWebClient::ask({QuestDataManager::getInstance(), answered});
 }
 
 CWebClient& claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<void()> refused) {
@@ -84,7 +76,7 @@ CWebClient& claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callb
         QuestDataManager::getInstance()->nextSetQuestData(mission, next);
         Notifications::post("NotificationCenter_UpdateQuestInfo");
     };
-    return askServer({QuestDataManager::getInstance(), answered});
+    return CWebClient::ask({QuestDataManager::getInstance(), answered});
 }
 
 /// The list is made anew, but stays where the player has scrolled it to.
@@ -157,12 +149,12 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);
         CGlobalData& game = *CGlobalData::getInstance();
         game.setNewPost(true);
-        Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
         for (CMissionData* mission : game.missions)
             if (mission->questId == questId) mission->rewardStep = RewardStep::Claimed;
+        Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
         done(isLast);
     };
-    askServer({this, answered}).GetMissionReward(questId, nextId);
+    CWebClient::ask({this, answered}).GetMissionReward(questId, nextId);
 }
 
 void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<void()> refused) {
@@ -177,5 +169,5 @@ void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<voi
         }
         redrawCollection();
     };
-    askServer({this, answered}).GetArmyCollectionReward(reward.questId);
+    CWebClient::ask({this, answered}).GetArmyCollectionReward(reward.questId);
 }

@@ -1,6 +1,7 @@
 #include "Classes/net/CWebClient.h"
 
 #include "Classes/common/CLocalizable.h"
+#include "Classes/common/CPlatform.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/social/ChatManager.h"
 #include "device/ActivityCalls.h"
@@ -56,6 +57,13 @@ void CWebClient::setServerURL(ServerType type) {
     if (type == ServerType::Test) baseAddress_ = Deployment::text("secondTestServer");
     if (type == ServerType::Review) baseAddress_ = Deployment::text("secondLoginTestServer");
     ChatManager::getInstance()->setChatIP();
+}
+
+CWebClient& CWebClient::ask(ReplyHandler handler, std::string_view busyText) {
+    CPlatform::getInstance()->viewIndicate(busyText);
+    CWebClient* client = getInstance();
+    client->setSelector(std::move(handler), [] { CPlatform::getInstance()->hideIndicate(); });
+    return *client;
 }
 
 void CWebClient::setSelector(ReplyHandler handler, Callback<void()> whenAnswered) {

@@ -28,16 +28,17 @@ enum class MarketType : int { GooglePlay = 0, Apple = 1, OneStore = 2, CcStore =
 /// The one way to the game server. Every command is a request method. The server's reply changes the game state first,
 /// then the waiting screen's handler is called:
 ///
-///     CPlatform::getInstance()->viewIndicate();
-///     client->setSelector({this, &CShopLayer::didBuyGold}, [] { CPlatform::getInstance()->hideIndicate(); });
-///     client->ExchangeGold(price, amount);
+///     CWebClient::ask({this, &CShopLayer::didBuyGold}).ExchangeGold(price, amount);
 class CWebClient : public Ref {
 public:
     static CWebClient* getInstance();
     /// Starts afresh, for tests.
     static void destroyInstance();
 
-    /// For the next request. `whenAnswered` runs first and in any case, also when the handler's owner is gone.
+    /// For the next request, with the busy indicator on the screen until it is answered.
+    static CWebClient& ask(ReplyHandler handler, std::string_view busyText = "");
+    /// The same without the indicator. `whenAnswered` runs first and in any case, also when the handler's owner is
+    /// gone.
     void setSelector(ReplyHandler handler, Callback<void()> whenAnswered = {});
     /// Ends a request as its reply does. A test may answer in the server's place.
     void answer(int result, const ServerReply& reply = {});

@@ -147,9 +147,11 @@ TEST_F(QuestRewardsTest, LordQuestsLeadFromChapterToChapter) {
     EXPECT_EQ(said, "");
     EXPECT_EQ(last->rewardStep, RewardStep::Running);
     claim(1, 0);
+    RewardStep heard{};
+    Notifications::observe("NotificationCenter_UpdateLordQuestNoticeIcon", {game, [&] { heard = last->rewardStep; }});
     claim(2, 0);
     EXPECT_EQ(said, "more last ");
-    EXPECT_EQ(last->rewardStep, RewardStep::Claimed);
+    EXPECT_EQ(heard, RewardStep::Claimed) << "the icon sees that nothing is left to claim";
 
     CMissionData* next = addQuest(1'001'000, QUEST_TYPE::GoldStorageLevel, Lord);
     next->progress = 3;
