@@ -9,16 +9,19 @@
 #include "tests/support/CaughtLog.h"
 #include "tests/support/TestFolder.h"
 
-/// The texts and tables of a test, which writes them itself. Every test starts without any.
+/// The texts and tables of a test, which writes them itself, and a place for what the game writes. Every test starts
+/// without any.
 class GameFiles {
 public:
     GameFiles() {
         Files::setSearchFolders({folder.path()});
+        Files::setWritableFolder(folder.path());
         Deployment::override("tableKey", "ninechars");
         startAfresh();
     }
     ~GameFiles() {
         Files::setSearchFolders({});
+        Files::setWritableFolder(".");
         startAfresh();
     }
 

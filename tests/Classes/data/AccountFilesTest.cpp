@@ -16,14 +16,8 @@ static std::string_view textOf(const ByteWriter& writer) {
 class AccountFilesTest : public GameStateTest {
 protected:
     AccountFilesTest() {
-        folderBefore = Files::writableFolder();
-        Files::setWritableFolder(files.folder.path());
-        auto items = Value::map({{"EquipID", Value::map({{"ID_0021", Value::map({{"Levelup", 15}})}})}});
-        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(items), TableKind::Equipment);
+        load(TableKind::Equipment, {{"EquipID", Value::map({{"ID_0021", Value::map({{"Levelup", 15}})}})}});
     }
-    ~AccountFilesTest() override { Files::setWritableFolder(folderBefore); }
-
-    std::string folderBefore;
 
     /// Two buildings, a decoration, two villagers, a hero, two armies, an item and a battle.
     static std::string starterVillage() {

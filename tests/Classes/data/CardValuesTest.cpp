@@ -10,10 +10,6 @@
 
 class CardValuesTest : public GameStateTest {
 protected:
-    void load(TableKind kind, std::initializer_list<std::pair<std::string_view, Value>> tables) {
-        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map(tables)), kind);
-    }
-
     /// Attack 100 and 10 more with each level, 7 beyond the highest of a noble grade. Army 1200 is a boss.
     void loadArmies() {
         auto skill = [](int id, int passive) { return Value::map({{"ID", id}, {"Sk_bPassive", passive}}); };

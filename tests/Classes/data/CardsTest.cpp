@@ -24,10 +24,6 @@ protected:
                                                         {"ExpCost", Value::list({5, 6})}})}})}});
     }
 
-    static void load(TableKind kind, std::initializer_list<std::pair<std::string_view, Value>> tables) {
-        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map(tables)), kind);
-    }
-
     CEquipItem* addItem(int64_t key) { return game->AddEquipItem(21, CGlobalData::Quests::Ignore, key); }
     CHeroData* addHero(int heroId) {
         auto hero = make<CHeroData>();

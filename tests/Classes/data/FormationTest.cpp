@@ -44,8 +44,7 @@ TEST_F(FormationTest, StartsWithTheLowestValuesAllowed) {
     Value defense;
     defense.set({"PlunderTime", "Min"}, 60);
     defense.set({"WallHP", "Min"}, 50);
-    GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map({{"Defense", defense}})),
-                                                   TableKind::Heroes);
+    load(TableKind::Heroes, {{"Defense", defense}});
     CHeroFormationInfo edited = *game->heroFormation;
     edited.defenseMode = 1;
     edited.resetFormationInfo();

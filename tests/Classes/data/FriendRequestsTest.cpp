@@ -3,11 +3,7 @@
 
 class FriendRequestsTest : public GameStateTest {
 protected:
-    FriendRequestsTest() : writableBefore(Files::writableFolder()) {
-        Files::setWritableFolder(files.folder.path());
-        logIn(3);
-    }
-    ~FriendRequestsTest() override { Files::setWritableFolder(writableBefore); }
+    FriendRequestsTest() { logIn(3); }
 
     void logIn(int64_t account) {
         CWebClient::getInstance()->accountId = account;
@@ -15,7 +11,6 @@ protected:
     }
     std::string file() { return Files::read(files.folder / "RequestFriendList_24.bin"); }
 
-    std::string writableBefore;
     FriendInfo& friends = *game->friendInfo;
 };
 

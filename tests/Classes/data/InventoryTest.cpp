@@ -62,9 +62,7 @@ TEST_F(InventoryTest, EveryKindOfEquipmentNeedsItsOwnRoom) {
 TEST_F(InventoryTest, PurchasesAreCountedByWhatEachOneGave) {
     game->SetExtraArmySlotCount(15);
     EXPECT_EQ(game->GetArmySlotBuyTimes(), 0) << "without a table";
-    Value slots = Value::map({{"PlusSlotCount", 5}});
-    GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map({{"ExtraSlotPrice", slots}})),
-                                                   TableKind::Objects);
+    load(TableKind::Objects, {{"ExtraSlotPrice", Value::map({{"PlusSlotCount", 5}})}});
     EXPECT_EQ(game->GetArmySlotBuyTimes(), 3);
     EXPECT_EQ(game->GetWeaponItemSlotBuyTimes(), 0);
 }

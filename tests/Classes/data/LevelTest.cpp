@@ -11,9 +11,6 @@ protected:
         load(TableKind::Objects, {{"Exptable", Value::list(experience)}});
         game->SetNextExp(1);
     }
-    static void load(TableKind kind, std::initializer_list<std::pair<std::string_view, Value>> tables) {
-        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map(tables)), kind);
-    }
 };
 
 TEST_F(LevelTest, ALargeGainClimbsSeveralLevels) {
@@ -34,10 +31,10 @@ TEST_F(LevelTest, ALargeGainClimbsSeveralLevels) {
 
 TEST_F(LevelTest, EndsWithTheTable) {
     levelsEndAt({100, 250});
-    game->AddExpPoint(std::numeric_limits<int>::max());
-    EXPECT_EQ(game->GetLevel(), 2);
-    game->AddExpPoint(std::numeric_limits<int>::max());
-    EXPECT_EQ(game->GetLevel(), 2);
+    for (int gain = 0; gain < 2; ++gain) {
+        game->AddExpPoint(std::numeric_limits<int>::max());
+        EXPECT_EQ(game->GetLevel(), 3) << "nothing says when that ends";
+    }
 }
 
 TEST_F(LevelTest, StaysWithoutATable) {

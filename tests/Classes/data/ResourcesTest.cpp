@@ -28,8 +28,7 @@ TEST_F(ResourcesTest, StoragesSayHowMuchThereCanBe) {
     EXPECT_EQ(game->getMaxGold(), 5000);
     EXPECT_EQ(game->getMaxFood(), 1500);
 
-    auto lockedStorage = Value::map({{"dwIDs", Value::map({{"id_1003", Value::map({{"ActiveLevel", 5}})}})}});
-    GameDataManager::getInstance()->addDataWithBuf(writePropertyList(lockedStorage), TableKind::Objects);
+    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_1003", Value::map({{"ActiveLevel", 5}})}})}});
     EXPECT_EQ(game->getMaxGold(), 3000) << "the player's level doesn't allow a storage yet";
     game->SetLevel(5);
     EXPECT_EQ(game->getMaxGold(), 5000);

@@ -21,9 +21,6 @@ protected:
             game->SetObjectInfo(record, true);
         }
     }
-    static void load(TableKind kind, std::initializer_list<std::pair<std::string_view, Value>> tables) {
-        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(Value::map(tables)), kind);
-    }
 
     void chooseHero(int heroId) {
         auto hero = make<CHeroData>();
