@@ -33,18 +33,11 @@ void CGlobalData::convertLevelUpRewardInfoToMissionData() {
 
 // ---- Collections
 
-/// By position, or -1.
-static int collectionRow(int armyId, int grade) {
-    const auto& rows = GameDataManager::getInstance()->getArmyCollectionRows();
-    auto found = std::ranges::find_if(
-        rows, [&](const stArmyCollectionTable& row) { return row.armyId == armyId && row.grade == grade; });
-    return found == rows.end() ? -1 : static_cast<int>(found - rows.begin());
-}
-
 void CGlobalData::checkAddArmyCollection(Badge badge) {
-    const auto& rows = GameDataManager::getInstance()->getArmyCollectionRows();
+    const GameDataManager& tables = *GameDataManager::getInstance();
+    const auto& rows = tables.getArmyCollectionRows();
     for (const CArmyData* army : armyList) {
-        int position = collectionRow(army->armyId, army->grade);
+        int position = tables.getArmyCollectionRow(army->armyId, army->grade);
         int index = position < 0 ? 0 : rows[position].index;
         if (index >= 1 && index < static_cast<int>(rows.size())) armyCollectionBits.mark(index);
     }
@@ -64,7 +57,7 @@ void CGlobalData::checkAddEquipCollection() {
 static std::vector<int> ownedRows(const Value& armies, const MarkBits<808>& owned) {
     std::vector<int> rows;
     for (const Value& army : armies.items()) {
-        int row = collectionRow(army["ID"].toInt(), army["Grade"].toInt());
+        int row = GameDataManager::getInstance()->getArmyCollectionRow(army["ID"].toInt(), army["Grade"].toInt());
         if (owned.has(row)) rows.push_back(row);
     }
     return rows;

@@ -46,6 +46,10 @@ const Value& GameDataManager::getCollectionData() const { return tables->collect
 const std::vector<stArmyCollectionTable>& GameDataManager::getArmyCollectionRows() const {
     return tables->armyCollectionRows;
 }
+int GameDataManager::getArmyCollectionRow(int armyId, int grade) const {
+    auto found = tables->armyCollectionPlaces.find({armyId, grade});
+    return found == tables->armyCollectionPlaces.end() ? -1 : found->second;
+}
 const std::vector<stArmyCollectRewardTable>& GameDataManager::getArmyCollectRewardRows() const {
     return tables->armyCollectRewardRows;
 }

@@ -135,6 +135,9 @@ void GameDataManager::loadArmyCollectionTable() {
     readRows<stArmyCollectionTable>("ArmyCollectionTable.sfc", 9, tables->armyCollectionRows, [](ByteReader& reader) {
         return stArmyCollectionTable{reader.read<int32_t>(), reader.read<int32_t>(), reader.read<uint8_t>()};
     });
+    tables->armyCollectionPlaces.clear();
+    for (int place = 0; const stArmyCollectionTable& row : tables->armyCollectionRows)
+        tables->armyCollectionPlaces.try_emplace({row.armyId, row.grade}, place++);
 }
 
 void GameDataManager::loadArmyCollectRewardTable() {

@@ -150,6 +150,8 @@ public:
     const Value& getResourceGuideData() const;
     const Value& getCollectionData() const;
     const std::vector<stArmyCollectionTable>& getArmyCollectionRows() const;
+    /// The first row for this army, by position, or -1.
+    int getArmyCollectionRow(int armyId, int grade) const;
     const std::vector<stArmyCollectRewardTable>& getArmyCollectRewardRows() const;
 
     // ---- Stages, progress and village

@@ -5,6 +5,7 @@
 #include "Classes/data/GameDataManager.h"
 #include "Classes/data/RecordKey.h"
 
+#include <map>
 #include <optional>
 
 /// What getters answer when there is nothing.
@@ -82,6 +83,7 @@ struct GameDataManager::Tables {
     std::array<std::vector<int>, storeTypes> storeLists;
     std::vector<int> experience;
     std::vector<stArmyCollectionTable> armyCollectionRows;
+    std::map<std::pair<int, int>, int> armyCollectionPlaces;  // by army and grade
     std::vector<stArmyCollectRewardTable> armyCollectRewardRows;
 
     // Made when somebody asks for them, and again after the tables have changed.

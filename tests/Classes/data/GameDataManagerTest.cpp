@@ -293,6 +293,8 @@ TEST_F(GameDataManagerTest, ReadsTheWholeRowsOfTheArmyCollection) {
     ASSERT_EQ(tables->getArmyCollectionRows().size(), 2u) << "a row cut short is none, and loading again adds none";
     EXPECT_EQ(tables->getArmyCollectionRows()[0].armyId, 258);
     EXPECT_EQ(tables->getArmyCollectionRows()[1].grade, 6);
+    EXPECT_EQ(tables->getArmyCollectionRow(3, 6), 1);
+    EXPECT_EQ(tables->getArmyCollectionRow(3, 5), -1);
     ASSERT_EQ(tables->getArmyCollectRewardRows().size(), 1u);
     EXPECT_EQ(tables->getArmyCollectRewardRows()[0].rows, (std::array{1, 2, 3}));
 }
