@@ -198,10 +198,6 @@ void removeTextureIfUnused(std::string_view file) {
     Director::runLater([decide] { Director::runLater(decide); });
 }
 
-void removeUnusedTextures() {
-    for (const auto& [name, texture] : state().textures) removeTextureIfUnused(name);
-}
-
 void removeEverything() {
     state().sheets.clear();
     state().frames.clear();

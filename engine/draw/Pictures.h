@@ -82,7 +82,6 @@ void removeTexture(std::string_view file);
 /// Only when nobody else holds it, which is decided when the frame ends: callers remove the nodes that show it and
 /// ask in the same call. Loading or looking it up before then keeps it.
 void removeTextureIfUnused(std::string_view file);
-void removeUnusedTextures();
 void removeEverything();
 
 /// Size of a picture file, without loading it; 0 by 0 when missing.

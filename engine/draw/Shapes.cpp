@@ -116,11 +116,6 @@ void Shapes::polygon(const std::vector<Vec2>& corners, Color4 color, float borde
     }
 }
 
-void Shapes::rectangle(const Rect& rect, Color4 color) {
-    Vec2 corners[] = {rect.origin(), {rect.maxX(), rect.y}, {rect.maxX(), rect.maxY()}, {rect.x, rect.maxY()}};
-    fill(corners, color);
-}
-
 void Shapes::circle(Vec2 middle, float radius, int segments, Color4 color, float scaleX, float scaleY) {
     std::vector<Vec2> corners;
     for (int i = 0; i < segments; ++i) {

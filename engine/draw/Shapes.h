@@ -44,7 +44,6 @@ public:
 
     /// Filled, with an optional border along its edge. It must bulge outwards at every corner.
     void polygon(const std::vector<Vec2>& corners, Color4 fill, float borderWidth = 0, Color4 border = {});
-    void rectangle(const Rect& rect, Color4 fill);
     void circle(Vec2 middle, float radius, int segments, Color4 fill, float scaleX = 1, float scaleY = 1);
     void line(Vec2 from, Vec2 to, float width, Color4 color);
     void clear();
@@ -110,7 +109,6 @@ public:
     ~Streak() override;
 
     void setBlend(Blend blend) { blend_ = blend; }
-    void clearTrace() { points_.clear(); }
     void draw(Renderer& renderer, const Transform& world) override;
 
 protected:

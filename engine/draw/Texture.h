@@ -51,7 +51,6 @@ public:
 
     /// Smooth or sharp edges when drawn larger.
     void setSmooth(bool smooth) { smooth_ = smooth; }
-    bool isSmooth() const { return smooth_; }
 
     /// Another picture, of any size, in place of this one: for videos. Answers the old one, whose memory the next
     /// picture may use.

@@ -18,7 +18,7 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-std::chrono::duration<double> frameTime{1.0 / 60};
+constexpr std::chrono::duration<double> frameTime{1.0 / 60};
 
 /// Longer frames slow the game down instead of letting it leap.
 constexpr float longestStep = 0.1f;
@@ -245,8 +245,4 @@ bool Window::run(Application& game) {
     if (!loop.start()) return false;
     while (!loop.hasEnded()) loop.turn();
     return true;
-}
-
-void Window::setFramesPerSecond(int frames) {
-    frameTime = std::chrono::duration<double>(1.0 / std::clamp(frames, 1, 240));
 }

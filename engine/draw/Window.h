@@ -12,8 +12,6 @@ namespace Window {
 /// up for. False when the game couldn't be launched.
 bool run(Application& game);
 
-void setFramesPerSecond(int frames);
-
 }  // namespace Window
 
 /// The same loop in single turns, for a program that does something of its own between them.

@@ -123,9 +123,6 @@ public:
     MenuItem* selectedItem() const { return selectedItem_; }
     void setSelectedItem(MenuItem* item) { selectedItem_ = item; }
 
-protected:
-    bool isTracking() const { return tracking_; }
-
 private:
     std::vector<MenuItem*> items() const;
 

@@ -23,8 +23,7 @@ public:
     /// Holds the children; may be moved by code and run actions. Its size is the inner size.
     Node* container() const { return container_; }
 
-    Size viewSize() const { return contentSize(); }
-    void setViewSize(Size view) { setContentSize(view); }
+    /// The window's own size.
     void setContentSize(Size view) override;
     /// As given, also smaller than the view: the content then hangs from the top and does not scroll. Until it is
     /// given, it fits the children. A change keeps what is shown at the top where it is.

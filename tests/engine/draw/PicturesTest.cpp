@@ -165,7 +165,7 @@ TEST_F(PicturesTest, UnusedTexturesGoWhenTheFrameIsOver) {
     // The sprite still holds its texture when the screen asks.
     removed->removeFromParent();
     removed = nullptr;
-    Pictures::removeUnusedTextures();
+    for (const char* file : {"removed.png", "shown.png", "wanted.png"}) Pictures::removeTextureIfUnused(file);
     EXPECT_TRUE(Pictures::texture("wanted.png"));
     frames(2);
     EXPECT_FALSE(Pictures::loadedTexture("removed.png"));

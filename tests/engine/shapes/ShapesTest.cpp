@@ -85,7 +85,7 @@ TEST(Shapes, AreFilledAndBordered) {
 TEST(Shapes, AreNotOverfilled) {
     CaughtLog log;
     auto shapes = Shapes::create();
-    for (int i = 0; i < 20000; ++i) shapes->rectangle({0, 0, 4, 4}, red);
+    for (int i = 0; i < 20000; ++i) shapes->line({0, 2}, {4, 2}, 4, red);
     expectColor(Drawn(4, 4, shapes).at(2, 2), red);
     EXPECT_EQ(log.lines.size(), 1u);
 }
