@@ -1,7 +1,7 @@
 #include "desktop/script/PlayedGame.h"
 
 #include "engine/base/Clock.h"
-#include "engine/data/Format.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
 
@@ -14,6 +14,9 @@ using Time = std::chrono::steady_clock;
 constexpr int framesPerSecond = 60;
 /// For an answer, in real seconds. What takes longer isn't meant to come soon, and the game's time goes on beside it.
 constexpr double patience = 5;
+
+/// A player notices it.
+constexpr double slowFrame = 0.05;
 
 int64_t deviceTime() {
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -57,6 +60,7 @@ float FastGame::frame() {
     Director::step(seconds);
     double work = secondsSince(start);
     worked_ += work;
+    if (work > slowFrame) logLine("that frame took %.0f ms", work * 1000);
     if (work > longestFrame_) {
         longestFrame_ = work;
         longestFrameAt_ = this->seconds();
