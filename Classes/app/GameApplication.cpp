@@ -62,6 +62,7 @@ void askForRestart() {
 
 bool GameApplication::launched() {
     ActivityReports::use(std::make_unique<GameReports>());
+    ActivityReports::setKey(Deployment::text("billingKey"));
     Layouts::setTextHook(&Utility::CStringFormatter::applyLocalize);
     PackInstaller::recover(VersionChecker::savePath());
     CGlobalData::getInstance()->initFirstData();

@@ -14,6 +14,13 @@ protected:
     }
 };
 
+TEST_F(LaunchTest, TheStoreLearnsThePublicKeyOfThisDeployment) {
+    Deployment::override("billingKey", "public key");
+    GameApplication game;
+    EXPECT_TRUE(game.launched());
+    EXPECT_EQ(ActivityReports::getKey(), "public key");
+}
+
 TEST_F(LaunchTest, LayoutsSpeakTheLanguageOfTheGame) {
     files.setTexts("\"CPostLayer_001\" = \"Mail\";");
     files.write("PostLayer.layout", "text TitleText \"CPostLayer_001\"");
