@@ -1,5 +1,6 @@
 #include "localserver/ContentServer.h"
 
+#include "engine/data/Documents.h"
 #include "engine/services/Files.h"
 
 #include <filesystem>
@@ -13,6 +14,13 @@ constexpr std::string_view languagesFolder = "/LOCAL/";
 void replaceAll(std::string& text, std::string_view what, std::string_view by) {
     for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
         text.replace(at, what.size(), by);
+}
+
+Value withEntry(const Value& tree, std::string_view key, const Value& value) {
+    Value result = tree;
+    for (const auto& [name, each] : tree.entries()) result.set(name, name == key ? value : withEntry(each, key, value));
+    for (int i = 0; i < std::ssize(tree.items()); ++i) result.set(i, withEntry(tree[i], key, value));
+    return result;
 }
 
 }  // namespace
@@ -30,7 +38,21 @@ std::optional<std::string> ContentServer::file(std::string_view path) const {
     std::string found = find(std::string(path));
     if (found.empty()) return std::nullopt;
     std::string content = Files::read(found);
-    if (found.ends_with(".json")) replaceAll(content, gameServerMark, gameServer_);
+    if (!found.ends_with(".json")) return content;
+    replaceAll(content, gameServerMark, gameServer_);
+    return changed(path, std::move(content));
+}
+
+void ContentServer::change(std::string_view list, std::string_view key, Value value) {
+    std::lock_guard lock(mutex_);
+    changes_.push_back({std::string(list), std::string(key), std::move(value)});
+}
+
+std::string ContentServer::changed(std::string_view path, std::string content) const {
+    std::lock_guard lock(mutex_);
+    for (const Change& change : changes_)
+        if (path.ends_with("/" + change.list))
+            content = writeJson(withEntry(readJson(content, change.list), change.key, change.value));
     return content;
 }
 

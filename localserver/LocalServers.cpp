@@ -24,6 +24,12 @@ bool readNumber(std::string_view text, auto& number) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
+Value valueOf(const std::string& text) {
+    if (text == "true" || text == "false") return text == "true";
+    int64_t number = 0;
+    return readNumber(text, number) ? Value(number) : Value(text);
+}
+
 uint16_t next(uint16_t port, int by) { return port ? static_cast<uint16_t>(port + by) : 0; }
 
 }  // namespace
@@ -46,14 +52,18 @@ bool LocalServers::disturb(std::string_view line) {
 
     size_t equals = what.find('=');
     std::string name = what.substr(0, equals);
-    float amount = 0;
     bool hasAmount = equals != std::string::npos;
+    auto word = std::ranges::find(words, name, &Word::name);
+    if (hasAmount && name != "result" && word == std::end(words)) {
+        content.change(where, name, valueOf(what.substr(equals + 1)));
+        return limit.empty();
+    }
+    float amount = 0;
     if (hasAmount && !readNumber(std::string_view(what).substr(equals + 1), amount)) return false;
     if (name == "result" && hasAmount) {
         game.refuse(where, static_cast<int>(amount), times);
         return true;
     }
-    auto word = std::ranges::find(words, name, &Word::name);
     if (word == std::end(words) || word->hasAmount != hasAmount) return false;
     for (WebServer* web : {&game.web, &chat.web, &content.web}) web->disturb(where, {word->kind, amount, times});
     return true;

@@ -23,6 +23,8 @@ public:
     /// The first word is an address, the last part of one, or a command. The second says what happens: `refuse`,
     /// `close`, `silence`, `delay=SECONDS`, `status=CODE` of HTTP, `cut`, `garble`, or `result=CODE` of a command. The
     /// third limits how often.
+    ///
+    /// Any other `KEY=VALUE` changes what a list of the content server says: "PLQ_CDN_CHECK.json checkOn=true".
     bool disturb(std::string_view line);
 
     GameServer game;

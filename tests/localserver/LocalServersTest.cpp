@@ -60,6 +60,14 @@ TEST_F(LocalServersTest, AllLanguagesAndTheirAddressesLeadToTheOnePack) {
         EXPECT_EQ(content(path).body, "the pack") << path;
 }
 
+TEST_F(LocalServersTest, ListsCanBeChanged) {
+    folder.write("content/check.json", R"({"check": [{"checkOn": false, "s": 1}, {"checkOn": false}], "s": 2})");
+    EXPECT_TRUE(servers.disturb("check.json checkOn=true"));
+    EXPECT_TRUE(servers.disturb("check.json s=900"));
+    EXPECT_EQ(readJson(content("/V1/check.json").body),
+              readJson(R"({"check": [{"checkOn": true, "s": 900}, {"checkOn": true}], "s": 900})"));
+}
+
 TEST_F(LocalServersTest, NothingOutsideItsFolderIsOffered) {
     EXPECT_EQ(content("/V1/list2.json").status, 404);
     for (std::string_view path : {"/../secret", "/V1/../../secret", "//../secret"})
