@@ -31,27 +31,31 @@ struct ArmySkillRow {
     std::string contents;
 };
 
-/// One army of the army table, its texts in the current language.
-struct ArmyRow {
+/// What all cards of an army have in common, whatever their grade and level.
+struct ArmyTraits {
     int32_t activeCivil = 0;
     int32_t soldierType = 0;
     int32_t soldierType2 = 0;
-    int32_t objectType = 0;
     int32_t pvpType = 0;
-    int32_t getType = 0;
-    int32_t needCrest = 0;
+    int32_t critical = 0;
+    int32_t moveSpeed = 0;
+    int32_t attRange = 0;
+    float attSpeed = 0;
     int32_t summonType = 0;
     int32_t summonPosition = 0;
     int32_t aiType = 0;
     int32_t actionType = 0;
-    int32_t critical = 0;
-    int32_t moveSpeed = 0;
-    int32_t attRange = 0;
-    int32_t multiRange = 0;
-    float attSpeed = 0;
-    float attTime = 0;
     int32_t unitWidth = 0;
     int32_t unitHeight = 0;
+};
+
+/// One army of the army table, its texts in the current language.
+struct ArmyRow : ArmyTraits {
+    int32_t objectType = 0;
+    int32_t multiRange = 0;
+    int32_t getType = 0;
+    int32_t needCrest = 0;
+    float attTime = 0;
     Value attackInfo;
 
     /// By grade. Grades that a list does not reach have its first entry.

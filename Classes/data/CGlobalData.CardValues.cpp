@@ -66,6 +66,7 @@ _AMRY_DATA_INFO CGlobalData::GetArmyInfo(int armyId, int grade, int level, bool 
     const ArmyRow* row = info.rows->army(armyId);
     if (!row) return {};
 
+    static_cast<ArmyTraits&>(info) = *row;
     info.armyName = row->nameOf(grade);
     info.contents = row->contents;
     info.secondContents = row->secondContents;
@@ -76,27 +77,12 @@ _AMRY_DATA_INFO CGlobalData::GetArmyInfo(int armyId, int grade, int level, bool 
     info.attack = strength.attack;
     info.hp = strength.hp;
     info.armor = strength.armour;
-    info.critical = row->critical;
-    info.moveSpeed = row->moveSpeed;
-    info.attRange = row->attRange;
-    info.attSpeed = row->attSpeed;
     info.attTime = row->attTime;
     info.coolTime = row->statusOf(grade).coolTime;
     info.summonCost = row->statusOf(grade).summonCost;
-
-    info.activeCivil = row->activeCivil;
-    info.soldierType = row->soldierType;
-    info.soldierType2 = row->soldierType2;
-    info.pvpType = row->pvpType;
-    info.summonType = row->summonType;
-    info.summonPosition = row->summonPosition;
-    info.aiType = row->aiType;
-    info.actionType = row->actionType;
     info.eventType = row->eventType;
     info.getType = row->getType;
     info.needCrest = row->needCrest;
-    info.unitWidth = static_cast<float>(row->unitWidth);
-    info.unitHeight = static_cast<float>(row->unitHeight);
 
     info.combineCivil = row->combine.civil;
     info.combineType = row->combine.type;
@@ -201,22 +187,10 @@ void CGlobalData::SetArmyBattleInfo(_WAR_UNIT_INFO& unit, bool titleAwarded, con
     unit.hp = strength.hp;
     unit.attack = strength.attack;
     unit.armor = strength.armour;
-    unit.critical = row->critical;
-    unit.moveSpeed = row->moveSpeed;
-    unit.attRange = row->attRange;
+    static_cast<ArmyTraits&>(unit) = *row;
     unit.multiRange = row->multiRange;
-    unit.attSpeed = row->attSpeed;
-    unit.attackInfo = row->attackInfo;
-
-    unit.activeCivil = row->activeCivil;
-    unit.soldierType = row->soldierType;
-    unit.soldierType2 = row->soldierType2;
     unit.objectType = row->objectType;
-    unit.pvpType = row->pvpType;
-    unit.aiType = row->aiType;
-    unit.actionType = row->actionType;
-    unit.unitWidth = row->unitWidth;
-    unit.unitHeight = row->unitHeight;
+    unit.attackInfo = row->attackInfo;
 
     unit.combineCivil = row->hasCombine ? row->combine.civil : _WAR_UNIT_INFO::combinesWithNobody;
     unit.combineType = row->combine.type;
@@ -224,8 +198,6 @@ void CGlobalData::SetArmyBattleInfo(_WAR_UNIT_INFO& unit, bool titleAwarded, con
 
     unit.summonCost = status.summonCost;
     if (titleAwarded && unit.grade >= transcendingNobleGrade) unit.summonCost -= titleDiscount;
-    unit.summonType = row->summonType;
-    unit.summonPosition = row->summonPosition;
     unit.coolTime = status.coolTime;
     unit.coolClock = 0;
     unit.used = false;
@@ -265,10 +237,8 @@ std::vector<HeroSkill> heroSkills(const Value& list) {
     return skills;
 }
 
-/// What heroes are worth on screens and in battles alike.
-template <class HeroInfo>
-HeroInfo heroInfo(int heroId, int level) {
-    HeroInfo info;
+HeroValues heroValues(int heroId, int level) {
+    HeroValues info;
     info.level = level;
     const Value& hero = GameDataManager::getInstance()->getHeroData(heroId);
     if (hero.empty()) return info;
@@ -302,7 +272,8 @@ HeroInfo heroInfo(int heroId, int level) {
 }  // namespace
 
 _CARD_DATA_INFO CGlobalData::GetHeroInfo(int heroId, int level) const {
-    auto info = heroInfo<_CARD_DATA_INFO>(heroId, level);
+    _CARD_DATA_INFO info;
+    static_cast<HeroValues&>(info) = heroValues(heroId, level);
     const Value& hero = GameDataManager::getInstance()->getHeroData(heroId);
     info.name = localised(hero["Name"]);
     info.contents = localised(hero["Contents"]);
@@ -314,9 +285,7 @@ _CARD_DATA_INFO CGlobalData::GetHeroInfo(int heroId, int level) const {
     return info;
 }
 
-_WAR_HERO_INFO CGlobalData::GetBattleHeroInfo(int heroId, int level) const {
-    return heroInfo<_WAR_HERO_INFO>(heroId, level);
-}
+_WAR_HERO_INFO CGlobalData::GetBattleHeroInfo(int heroId, int level) const { return {heroValues(heroId, level)}; }
 
 _HERO_ENCHANT_INFO CGlobalData::GetHeroEnchantInfo(int step) const {
     const Value& enchant = GameDataManager::getInstance()->getHeroEnchantData();

@@ -12,7 +12,7 @@
 // What a card's identity (id, grade, level) is worth on screens. In a battle: WarCards.h.
 
 /// An army card. Copying it copies no texts: they and the skills are the table's own, kept alive by `rows`.
-struct _AMRY_DATA_INFO {
+struct _AMRY_DATA_INFO : ArmyTraits {
     std::string_view armyName;
     std::string_view secondName;
     std::string_view contents;
@@ -22,27 +22,12 @@ struct _AMRY_DATA_INFO {
     int attack = 0;
     int hp = 0;
     int armor = 0;
-    int critical = 0;
-    int moveSpeed = 0;
-    int attRange = 0;
-    float attSpeed = 0;
     float attTime = 0;
     float coolTime = 0;
     int summonCost = 0;
-
-    int activeCivil = 0;
-    int soldierType = 0;
-    int soldierType2 = 0;
-    int pvpType = 0;
-    int summonType = 0;
-    int summonPosition = 0;
-    int aiType = 0;
-    int actionType = 0;
     int eventType = 0;  // 1 and above: a card for selling or levelling others
     int getType = 0;
     int needCrest = 0;
-    float unitWidth = 0;
-    float unitHeight = 0;
 
     /// What it adds to others in its team.
     int combineCivil = 0;
@@ -99,14 +84,10 @@ struct HeroSkill {
     std::string contents;
 };
 
-/// A hero card.
-struct _CARD_DATA_INFO {
-    int heroId = 0;  // 0 when there is no such hero
+/// What a hero is worth, on screens and in a battle alike.
+struct HeroValues {
+    int heroId = 0;  // 0 for none
     int level = 0;
-    std::string name;
-    std::string contents;
-    std::vector<HeroSkill> skills;
-
     int attack = 0;
     int hp = 0;
     int armor = 0;
@@ -115,15 +96,21 @@ struct _CARD_DATA_INFO {
     int attRange = 0;
     float attSpeed = 0;
     int feverPoint = 0;
+    Value attackInfo;
+    std::vector<HeroSkill> skills;
 
     int activeCivil = 0;
     int heroType = 0;
-    int weaponType = 0;
-    int armorType = 0;
     int unitWidth = 0;
     int unitHeight = 0;
-    Value attackInfo;
+};
 
+/// A hero card.
+struct _CARD_DATA_INFO : HeroValues {
+    std::string name;
+    std::string contents;
+    int weaponType = 0;
+    int armorType = 0;
     int buyPrice = 0;  // in gold
     int buyCashPrice = 0;
     int buyLevel = 0;  // the player's level from which he is for sale

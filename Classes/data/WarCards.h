@@ -22,7 +22,7 @@ struct WarSkill {
 };
 
 /// An army card, a boss or a gate. Say who it is, then let `CGlobalData::SetArmyBattleInfo` fill in the rest.
-struct _WAR_UNIT_INFO {
+struct _WAR_UNIT_INFO : ArmyTraits {
     int armyId = 0;
     int level = 0;
     int grade = 0;
@@ -30,24 +30,11 @@ struct _WAR_UNIT_INFO {
     int hp = 0;
     int attack = 0;
     int armor = 0;
-    int critical = 0;
-    int moveSpeed = 0;
-    int attRange = 0;
     int multiRange = 0;
-    float attSpeed = 0;
+    int objectType = 0;
     Value attackInfo;
     std::vector<WarSkill> skills;
     std::vector<_stArmyOption> options;  // the caller copies them in
-
-    int activeCivil = 0;
-    int soldierType = 0;
-    int soldierType2 = 0;
-    int objectType = 0;
-    int pvpType = 0;
-    int aiType = 0;
-    int actionType = 0;
-    int unitWidth = 0;
-    int unitHeight = 0;
 
     /// What it adds to others of its side.
     static constexpr int combinesWithNobody = 99;
@@ -56,8 +43,6 @@ struct _WAR_UNIT_INFO {
     int combineValue = 0;
 
     int summonCost = 0;
-    int summonType = 0;
-    int summonPosition = 0;
     float coolTime = 0;
 
     /// The battle's own.
@@ -72,24 +57,6 @@ struct _WAR_UNIT_INFO {
 };
 
 /// A hero.
-struct _WAR_HERO_INFO {
-    int heroId = 0;  // 0 for none
-    int level = 0;
-
-    int hp = 0;
-    int attack = 0;
-    int armor = 0;
-    int critical = 0;
+struct _WAR_HERO_INFO : HeroValues {
     int dodge = 0;
-    int moveSpeed = 0;
-    int attRange = 0;
-    float attSpeed = 0;
-    int feverPoint = 0;
-    Value attackInfo;
-    std::vector<HeroSkill> skills;
-
-    int activeCivil = 0;
-    int heroType = 0;
-    int unitWidth = 0;
-    int unitHeight = 0;
 };
