@@ -5,6 +5,9 @@
 
 #include <string>
 
+class ByteReader;
+class Value;
+
 /// What a mail or another reward holds. Tables name rewards by the same numbers.
 enum class MAIL_GIFT_TYPE : int {
     Gold = 1,
@@ -32,6 +35,13 @@ enum class MAIL_GIFT_TYPE : int {
 /// One mail of the mail box.
 class CPostData : public Record {
 public:
+    CPostData() = default;
+    /// From the server's JSON. What is missing or of another kind stays empty.
+    explicit CPostData(const Value& json);
+    /// From its packed record.
+    explicit CPostData(ByteReader& reader);
+    static constexpr size_t packedSize = 351;
+
     int64_t mailKey = 0;
     int64_t fromId = 0;
     std::string fromName;
