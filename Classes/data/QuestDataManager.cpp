@@ -33,11 +33,16 @@ int saturated(int64_t number) {
 
 // ---- Levels of buildings
 
-constexpr std::pair<int, QUEST_TYPE> buildingLevels[] = {
-    {Building::Temple, QUEST_TYPE::TempleLevel},
-    {Building::HeroOffice, QUEST_TYPE::HeroOfficeLevel},
-    {Building::WorkerHouse, QUEST_TYPE::WorkerHouseLevel},
-    {Building::ArmyOffice, QUEST_TYPE::ArmyOfficeLevel},
+struct BuildingLevel {
+    int objectId;
+    QUEST_TYPE type;
+    const char* logged = "";
+};
+constexpr BuildingLevel buildingLevels[] = {
+    {Building::Temple, QUEST_TYPE::TempleLevel, "ENCHANT_TEMPLE"},
+    {Building::HeroOffice, QUEST_TYPE::HeroOfficeLevel, "ENCHANT_HERO_MANAGEMENT"},
+    {Building::WorkerHouse, QUEST_TYPE::WorkerHouseLevel, "ENCHANT_WORKER_HOUSE"},
+    {Building::ArmyOffice, QUEST_TYPE::ArmyOfficeLevel, "ENCHANT_ARMY_MANAGEMENT"},
     {Building::GoldProduction, QUEST_TYPE::GoldProductionLevel},
     {Building::GoldStorage, QUEST_TYPE::GoldStorageLevel},
 };
@@ -51,13 +56,17 @@ int levelOfBuilding(int objectId) {
 /// What the village has already of what a mission counts.
 int valueInVillage(const CMissionData& mission) {
     const CGlobalData& game = *CGlobalData::getInstance();
-    if (mission.questType == QUEST_TYPE::CastleGateLevel) return game.GetWallLevel();
+    if (mission.questType == QUEST_TYPE::CastleGateLevel) {
+        logLine("ENCHANT_CASTLE_GATE");
+        return game.GetWallLevel();
+    }
     // Other quests want a new one.
     if (mission.questType == QUEST_TYPE::MysteryBuilt)
         return mission.periodType == PERIOD_TYPE::Lord && !game.eventBuildings.empty() ? 1 : 0;
-    for (const auto& [objectId, type] : buildingLevels)
-        if (type == mission.questType) return levelOfBuilding(objectId);
-    return 0;
+    auto building = std::ranges::find(buildingLevels, mission.questType, &BuildingLevel::type);
+    if (building == std::end(buildingLevels)) return 0;
+    if (*building->logged) logLine("%s", building->logged);
+    return levelOfBuilding(building->objectId);
 }
 
 // ---- What others hear of it
@@ -162,8 +171,8 @@ void QuestDataManager::setProgressValueWithType(QUEST_TYPE type, int64_t value, 
 }
 
 void QuestDataManager::setObjectLevel(int objectId, int level) {
-    for (const auto& [building, type] : buildingLevels)
-        if (building == objectId) setProgressValueWithType(type, level);
+    for (const BuildingLevel& building : buildingLevels)
+        if (building.objectId == objectId) setProgressValueWithType(building.type, level);
 }
 
 void QuestDataManager::buildObject(int objectId) {
