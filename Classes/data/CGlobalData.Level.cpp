@@ -30,9 +30,10 @@ void CGlobalData::SetNextExp(int level) {
 
 static constexpr int highestLevel = 60;
 
-/// The experience table answers its last entry for all levels above it, so it can't say where the end is.
+/// The experience table answers its last entry for all levels above it. So nobody rises from a level whose end it
+/// doesn't know.
 static bool hasEnoughExp(const CGlobalData& game) {
-    int last = std::min(highestLevel, GameDataManager::getInstance()->getMaxExpLevel());
+    int last = std::min(highestLevel, GameDataManager::getInstance()->getMaxExpLevel() + 1);
     return game.GetLevel() < last && game.GetExp() >= game.GetNextExp();
 }
 
