@@ -13,7 +13,6 @@
 #include "Classes/common/PictureCaches.h"
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/CInitManager.h"
-#include "Classes/data/FormationRecords.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
@@ -36,16 +35,6 @@ constexpr const char* agreed = "Agreed_UserDefaultKey";
 Node* onScene(std::string_view name) {
     Node* scene = Director::runningScene();
     return scene ? scene->childByName(name) : nullptr;
-}
-
-void forgetTeams() {
-    CGlobalData* game = CGlobalData::getInstance();
-    game->heroFormation = make<CHeroFormationInfo>();
-    game->savedHeroFormation = make<CHeroFormationInfo>();
-    game->summonFormation = make<CArmyFormationInfo>();
-    game->savedSummonFormation = make<CArmyFormationInfo>();
-    game->attackArmySlots = {};
-    game->attackSlotOpen = {};
 }
 
 }  // namespace
@@ -72,7 +61,6 @@ bool IntroScene::init() {
         Settings::set("languageType", static_cast<int>(CLocalizable::getInstance()->language()) + 1);
         Settings::flush();
     }
-    forgetTeams();
     CInitManager::destroyInstance();  // the server's time brings it back
     setKeyListener({this, &IntroScene::onKeyReleased});
     initRestart();

@@ -1,6 +1,7 @@
 #include "Classes/data/CGlobalData.h"
 
 #include "Classes/app/GameStatus.h"
+#include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/GameClockText.h"
 #include "Classes/data/AccountRecords.h"
 #include "Classes/data/BattleLogRecords.h"
@@ -150,6 +151,7 @@ void CGlobalData::forgetProgram() {
 
     removeParentToNode(worldLayer);
     removeParentToNode(uiLayer);
+    removeParentToNode(battleScene);
     gameScene = nullptr;
     worldLayer = nullptr;
     uiLayer = nullptr;
@@ -168,6 +170,7 @@ void CGlobalData::forgetVillage() {
     selectedObject = -1;
     villagers.clear();
     selectedUnit = -1;
+    exploreData.clear();
     eventBoxGiven_ = false;  // the villager who had it is gone
 
     wallLevel_ = 1;
@@ -189,7 +192,10 @@ void CGlobalData::forgetCards() {
     lastNobleArmy = nullptr;
 
     for (Team* team : {&attackArmySlots, &defenseArmySlots, &savedAttackArmySlots, &savedDefenseArmySlots}) *team = {};
+    for (OpenSlots* slots : {&defenseSlotOpen, &savedAttackSlotOpen, &savedDefenseSlotOpen}) *slots = {};
     attackSlotOpen = {true, true, true};
+    for (auto* formation : {&heroFormation, &savedHeroFormation}) *formation = make<CHeroFormationInfo>();
+    for (auto* formation : {&summonFormation, &savedSummonFormation}) *formation = make<CArmyFormationInfo>();
     hiredMercenaries.clear();
     savedHiredMercenaries.clear();
 }

@@ -6,6 +6,7 @@
 #include "Classes/data/CMakeItemData.h"
 #include "Classes/data/CResourceItem.h"
 #include "Classes/data/CUserPointData.h"
+#include "Classes/data/FormationRecords.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
@@ -35,7 +36,10 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     game->armyList.push_back(army);
     game->attackArmySlots[0] = army;
     game->savedDefenseArmySlots[9] = army;
-    game->attackSlotOpen[7] = true;
+    game->attackSlotOpen[7] = game->defenseSlotOpen[0] = true;
+    game->heroFormation->heroId = 3;
+    game->summonFormation->summonSequence[0] = 9;
+    game->exploreData.push_back(make<CExploreData>());
     game->buildings.push_back(building);
     game->storageBuildings.push_back(building);
     game->building5005 = building;
@@ -59,6 +63,10 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     EXPECT_EQ(game->building5005.get(), nullptr);
     EXPECT_EQ(game->battleInfo->revengeLog.get(), nullptr);
     EXPECT_EQ(game->attackSlotOpen, (CGlobalData::OpenSlots{true, true, true}));
+    EXPECT_EQ(game->defenseSlotOpen, CGlobalData::OpenSlots{});
+    EXPECT_EQ(game->heroFormation->heroId, 0);
+    EXPECT_EQ(game->summonFormation->findSummonSequenceIndex(), 0);
+    EXPECT_TRUE(game->exploreData.empty()) << "all explorers are home";
     EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
     EXPECT_EQ(game->GetGameTime(), game->GetIsTime());
     EXPECT_EQ(game->userPoint->goldProductionTime, stringToGAME_TIME("2024-05-01 10:00:00"));
