@@ -76,12 +76,11 @@ void CStageInfo::setStage(const Value& stage) {
     castleHp = stage["CastleHp"].toInt();
     needActivePoint = actionPoints(stage["NeedActivePoint"].toInt());
 
-    if (const Value& reward = stage["Reward"]; !reward.empty()) {
-        rewardGold = reward["Gold"].toInt();
-        rewardFood = reward["Food"].toInt();
-        winExp = reward["winXP"].toInt();
-        loseExp = reward["loseXP"].toInt();
-    }
+    const Value& reward = stage["Reward"];
+    rewardGold = reward["Gold"].toInt();
+    rewardFood = reward["Food"].toInt();
+    winExp = reward["winXP"].toInt();
+    loseExp = reward["loseXP"].toInt();
 
     enemyUnits = unitsOf(stage["Enemy"]);
     int moreHp = std::max(stage["difficulty_hp"].toInt(), 0);

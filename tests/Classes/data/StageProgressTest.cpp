@@ -100,6 +100,15 @@ TEST_F(StageProgressTest, AStageIsPlayedAsTheTablesHaveIt) {
     EXPECT_EQ(battle.enemyArmies[0].armyId, 12);
 }
 
+TEST_F(StageProgressTest, AStageWithoutRewardsGivesNoneOfTheStageBefore) {
+    CStageInfo& played = *game->stageInfo;
+    played.setStage(Value::map({{"Reward", Value::map({{"Gold", 50}, {"winXP", 20}})}}));
+    EXPECT_EQ(played.winExp, 20);
+    played.setStage(Value::map({{"MapNumber", 3}}));
+    EXPECT_EQ(played.rewardGold, 0);
+    EXPECT_EQ(played.winExp, 0);
+}
+
 TEST_F(StageProgressTest, NoBattleStartsWithoutAStageOrEnemies) {
     for (int stage : {2, 3}) game->goExploreStage(0, stage);
     EXPECT_EQ(GameStatus, G_STATUS_VILLAGE);
