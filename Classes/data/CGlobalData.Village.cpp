@@ -18,18 +18,22 @@
 
 // ---- Records
 
+/// Keys of buildings count for each type of record apart.
+static CObjectManager* findBuilding(const KeyedList<CObjectManager>& buildings, const OBJECT_INFO& record) {
+    CObjectManager* first = buildings.find(record.objectKey);
+    if (!first || first->record.recordType == record.recordType) return first;
+    auto found = std::ranges::find_if(buildings, [&](const CObjectManager* building) {
+        return building->record.objectKey == record.objectKey && building->record.recordType == record.recordType;
+    });
+    return found == buildings.end() ? nullptr : found->get();
+}
+
 void CGlobalData::SetObjectInfo(const OBJECT_INFO& record, bool isServerData) {
     if (record.objectId <= 0) return;
     bool isDecoration = record.layerIndex != 0;
     auto& objects = isDecoration ? decorations : buildings;
-
-    // Keys of buildings count for each type of record apart.
-    auto known = std::find_if(objects.begin(), objects.end(), [&](const CObjectManager* object) {
-        return object->record.objectKey == record.objectKey &&
-               (isDecoration || object->record.recordType == record.recordType);
-    });
-    if (known != objects.end()) {
-        (*known)->isServerData = true;
+    if (CObjectManager* known = isDecoration ? decorations.find(record.objectKey) : findBuilding(buildings, record)) {
+        known->isServerData = true;
         return;
     }
     auto object = make<CObjectManager>(record);

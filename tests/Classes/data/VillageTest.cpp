@@ -33,11 +33,17 @@ TEST_F(VillageTest, AnObjectIsAddedOnce) {
     ASSERT_EQ(game->buildings.size(), 1u);
     EXPECT_TRUE(game->buildings[0]->isServerData);
 
+    OBJECT_INFO tile = objectRecord(4101, 7);
+    tile.recordType = OBJECT_INFO::tileRecord;
+    for (int time = 0; time < 2; ++time) game->SetObjectInfo(tile, false);
+    ASSERT_EQ(game->buildings.size(), 2u) << "tiles have keys of their own";
+    EXPECT_TRUE(game->buildings[1]->isServerData);
+
     OBJECT_INFO fence = objectRecord(4001, 7);
     fence.layerIndex = 1;
     game->SetObjectInfo(fence, true);
     game->SetObjectInfo(objectRecord(0, 8), true);
-    EXPECT_EQ(game->buildings.size(), 1u);
+    EXPECT_EQ(game->buildings.size(), 2u);
     EXPECT_EQ(game->decorations.size(), 1u);
 
     addVillager(3);
@@ -153,8 +159,7 @@ TEST_F(VillageTest, TheWallIsAsHighAsTheGateAllows) {
     EXPECT_EQ(game->GetWallLevel(), 0) << "without a gate";
     EXPECT_EQ(game->GetWallLevelToImage(4), 4);
     auto gate = Value::map({{"MaxUpgradeLv", 20}, {"ImageUpgade", Value::list({1, 1, 2})}});
-    GameDataManager::getInstance()->addDataWithBuf(
-        writePropertyList(Value::map({{"dwIDs", Value::map({{"id_5004", gate}})}})), TableKind::Objects);
+    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_5004", gate}})}});
     for (auto [stored, level] : {std::pair{0, 1}, {25, 20}, {7, 7}, {255, 1}}) {
         game->SetWallLevel(stored);
         EXPECT_EQ(game->GetWallLevel(), level);
