@@ -3,35 +3,22 @@
 #include "Classes/data/BattleLogRecords.h"
 #include "Classes/data/CSecretShopInfo.h"
 #include "Classes/data/PlainRecords.h"
-#include "device/Activity.h"
+#include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
 
 using AccountRecordsTest = GameStateTest;
 
 TEST_F(AccountRecordsTest, MissingSettingsAreOffAndNoticesFollowTheirs) {
-    struct Phone : Activity {
-        explicit Phone(std::string& asked) : asked(asked) {}
-        Value call(std::string_view method, Arguments, Value::Kind) override {
-            asked = method;
-            return {};
-        }
-        void sendMessage(std::string_view, std::string_view) override {}
-        std::string& asked;
-    };
-    std::string asked;
-    Activity::use(std::make_unique<Phone>(asked));
-
+    CaughtCalls phone;
     CSettingInfo settings;
     settings.vibration = true;
     settings.setOptions(readJson(R"({"NoticePush": 1, "AttackPush": 0, "MakeCompletePush": 5})"));
-    EXPECT_EQ(asked, "adbrix_pushOn");
     EXPECT_TRUE(settings.noticePush);
     EXPECT_TRUE(settings.makeCompletePush);
     EXPECT_FALSE(settings.attackPush);
     EXPECT_FALSE(settings.vibration);
     settings.setOptions({});
-    EXPECT_EQ(asked, "adbrix_pushOff");
-    Activity::use(nullptr);
+    EXPECT_EQ(phone.calls, (std::vector<std::string>{"adbrix_pushOn", "adbrix_pushOff"}));
 }
 
 TEST_F(AccountRecordsTest, BattlesAreLoggedAsFarAsTheyAreKnown) {
