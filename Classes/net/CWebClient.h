@@ -47,7 +47,11 @@ public:
     static constexpr int64_t noAccount = -1;
     int64_t accountId = noAccount;
     int loginKey = 0;
-    bool isGuest = false;  // the next login is that of a guest
+    std::string cryptoKey;  // like the login key, it comes with the login
+    int headerByte = 0;     // so does this, which ends the header of every packed request
+    std::string m_KakaoID;  // the player's id in the channel that he signs in with
+    int lastResult = 0;     // of a request
+    bool isGuest = false;   // the next login is that of a guest
     int getPlatformType() const { return 8; }
     /// Since the player's data was first asked for in this login.
     bool isLoggedIn = false;
