@@ -20,8 +20,8 @@ namespace {
 
 constexpr char usage[] =
     "Opens the game, with local servers of its own.\n"
-    "  --script FILE          plays by a script: see desktop/script/ScriptPlayer.h. Unless it quits, the game is yours\n"
-    "                         after it.\n"
+    "  --script FILE          plays by a script: see desktop/script/ScriptPlayer.h. Then the game is yours,\n"
+    "                         unless the script quits\n"
     "  --offscreen            without a window, as fast as it goes; needs a script\n"
     "  --out FOLDER           where the script's pictures and lists go (here)\n"
     "  --data FOLDER          settings and downloads (play-data); a new folder makes a first launch\n"
