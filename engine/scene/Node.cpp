@@ -101,10 +101,10 @@ void Node::removeChild(Node* child, bool cleanup) {
 void Node::removeChildByTag(int tag, bool cleanup) { removeChild(childByTag(tag), cleanup); }
 
 void Node::removeAllChildren(bool cleanup) {
-    for (Node* child : std::vector(children_)) removeChild(child, cleanup);
+    for (Node* child : children()) removeChild(child, cleanup);
 }
 
-const std::vector<RefPtr<Node>>& Node::children() const {
+const std::vector<RefPtr<Node>>& Node::inOrder() const {
     if (unsorted_) sortChildren();
     return children_;
 }
@@ -124,27 +124,27 @@ void Node::sortChildren() const {
 }
 
 Node* Node::childByTag(int tag) const {
-    for (Node* child : children())
+    for (Node* child : inOrder())
         if (child->tag_ == tag) return child;
     return nullptr;
 }
 
 Node* Node::childByName(std::string_view name) const {
-    for (Node* child : children())
+    for (Node* child : inOrder())
         if (child->extras_ && child->extras_->name == name) return child;
     return nullptr;
 }
 
 std::vector<Node*> Node::childrenWithTag(int tag) const {
     std::vector<Node*> found;
-    for (Node* child : children())
+    for (Node* child : inOrder())
         if (child->tag_ == tag) found.push_back(child);
     return found;
 }
 
 Node* Node::findBelow(std::string_view name) const {
     if (Node* child = childByName(name)) return child;
-    for (Node* child : children())
+    for (Node* child : inOrder())
         if (Node* found = child->findBelow(name)) return found;
     return nullptr;
 }
@@ -473,35 +473,31 @@ void Node::onEnter() {
     running_ = true;
     clean_ = false;
     setRest(OffScene, false);
-    if (!children_.empty())
-        for (Node* child : std::vector(children()))
-            if (child->parent_ == this) child->onEnter();
+    for (Node* child : children())
+        if (child->parent_ == this) child->onEnter();
     if (extras_) extras_->onEnter();
 }
 
 void Node::onEntranceFinished() {
     if (!running_ || entranceFinished_) return;
     entranceFinished_ = true;
-    if (!children_.empty())
-        for (Node* child : std::vector(children()))
-            if (child->parent_ == this) child->onEntranceFinished();
+    for (Node* child : children())
+        if (child->parent_ == this) child->onEntranceFinished();
 }
 
 void Node::onExit() {
     if (!running_) return;
     running_ = entranceFinished_ = false;
     rest_ = (rest_ | OffScene) & ~Leaving;
-    if (!children_.empty())
-        for (Node* child : std::vector(children_))
-            if (child->parent_ == this) child->onExit();
+    for (Node* child : children())
+        if (child->parent_ == this) child->onExit();
     if (extras_) extras_->onExit();
 }
 
 void Node::cleanup() {
     clean_ = true;
     endActivity();
-    if (!children_.empty())
-        for (Node* child : std::vector(children_)) child->cleanup();
+    for (Node* child : children()) child->cleanup();
 }
 
 void Node::endActivity() {
@@ -533,7 +529,7 @@ void Node::visit(Renderer& renderer, const Transform& parent, bool moved) {
         drawSelf(renderer);
         return;
     }
-    const auto& all = children();
+    const auto& all = inOrder();
     size_t next = 0;
     for (; next < all.size() && all[next]->z_ < 0; ++next) all[next]->visit(renderer, world_, moved);
     drawSelf(renderer);

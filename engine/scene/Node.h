@@ -39,8 +39,8 @@ public:
     void addChild(Node* child, int z);
 
     Node* parent() const { return parent_; }
-    /// In drawing order: by z, then by order of adding. Look at a copy when what you do may change the list.
-    const std::vector<RefPtr<Node>>& children() const;
+    /// In drawing order: by z, then by order of adding. A snapshot, so whoever walks it may change the tree.
+    std::vector<RefPtr<Node>> children() const { return inOrder(); }
     /// Direct children, the first that matches, or none.
     virtual Node* childByTag(int tag) const;
     virtual Node* childByName(std::string_view name) const;
@@ -249,6 +249,7 @@ private:
     void adopt(Node* child, int z);
     void letGo(Node* child, bool cleanup);
     void endActivity();
+    const std::vector<RefPtr<Node>>& inOrder() const;
     void sortChildren() const;
     void drawSelf(Renderer& renderer);
     Transform placedTransform() const;

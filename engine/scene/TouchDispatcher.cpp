@@ -18,7 +18,7 @@ struct TouchListeners {
     /// In drawing order.
     void collect(const Node& node) {
         if (!node.isVisible()) return;
-        const auto& children = node.children();
+        const auto& children = node.inOrder();
         size_t next = 0;
         for (; next < children.size() && children[next]->zOrder() < 0; ++next) collect(*children[next]);
         if (node.extras_ && node.acts()) add(node, *node.extras_);

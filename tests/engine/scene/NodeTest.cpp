@@ -25,6 +25,15 @@ TEST_F(NodeTest, ChildrenStandInDrawingOrder) {
     EXPECT_EQ(tags(*scene), "542631");
 }
 
+TEST_F(NodeTest, WalkingTheChildrenMayChangeThem) {
+    for (int tag = 0; tag < 9; ++tag) scene->addChild(Node::create(), 0, tag);
+    for (Node* child : scene->children()) {
+        if (child->tag() % 3) child->removeFromParent();
+        child->setZOrder(-child->tag());
+    }
+    EXPECT_EQ(tags(*scene), "630");
+}
+
 TEST_F(NodeTest, ANodeWithAParentIsRefused) {
     std::vector<std::string> log;
     setLogSink([&](std::string_view line) { log.emplace_back(line); });
