@@ -1,5 +1,6 @@
 #include "Classes/app/VersionChecker.h"
 
+#include "Classes/app/GameReports.h"
 #include "Classes/app/IntroScene.h"
 #include "Classes/common/CAlertPopupLayer.h"
 #include "Classes/common/GameText.h"
@@ -270,6 +271,21 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
     EXPECT_EQ(Settings::getText("savedResourceVer"), "1_0_5_1");
     server.endTroubles();
     EXPECT_EQ(launch(), title);
+}
+
+TEST_F(VersionCheckerTest, ThePermissionMayBeGivenLater) {
+    install("1_0_6_2_ogg");
+    phone["getPermissionOK"] = false;
+    EXPECT_EQ(launch(), "snsMan_android_001");
+    phone["getPermissionOK"] = true;
+    GameReports().startIntro();
+    Director::step(0);
+    EXPECT_FALSE(shownAlert());
+    for (int frame = 0; frame < 200 && IntroScene::running(); ++frame) {
+        Director::step(1 / 30.0f);
+        Director::settle();
+    }
+    EXPECT_EQ(Director::runningScene()->name(), title);
 }
 
 TEST_F(VersionCheckerTest, DevicesOnTheListMayEnterDuringMaintenance) {
