@@ -107,6 +107,7 @@ void CPopupManager::restart() {
     client->isLoggedIn = false;
     game->networkErrorFlag = false;
     game->initGlobalData();
+    Director::popToRootScene();  // a battle covers the village
     Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
 
     game->isVisiting = false;

@@ -50,6 +50,18 @@ TEST_F(SystemAlertsTest, RestartingBeginsWithANewGame) {
     EXPECT_NE(Director::runningScene(), scene);
 }
 
+TEST_F(SystemAlertsTest, RestartingInABattleLeavesNoVillageBehind) {
+    WeakPtr<Scene> village = scene.get();
+    scene = nullptr;
+    Director::pushScene(Scene::create());
+    Director::step(0);
+    alerts->showRestartPopup("lost");
+    Director::step(0);
+    tap({640, 200});
+    frames(2);
+    EXPECT_FALSE(village);
+}
+
 TEST_F(SystemAlertsTest, ForcedExitEndsTheGame) {
     alerts->showForceExitPopup("another device");
     EXPECT_EQ(logouts(), 1);
