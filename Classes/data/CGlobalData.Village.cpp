@@ -85,8 +85,8 @@ int64_t CGlobalData::GetMakeObjectKey() const {
     for (const auto& decoration : decorations) taken.insert(decoration->record.objectKey);
 
     constexpr int highestKey = 32000;
-    int64_t key = Random::below(highestKey) + 1;
-    while (taken.contains(key)) key = Random::below(highestKey) + 1;
+    int key = Random::below(highestKey) + 1;
+    for (int tried = 1; tried < highestKey && taken.contains(key); ++tried) key = key % highestKey + 1;
     return key;
 }
 

@@ -165,7 +165,7 @@ void CGlobalData::forgetVillage() {
     productionBuildings.clear();
     storageBuildings.clear();
     eventBuildings.clear();
-    for (auto* building : {&temple, &heroOffice, &workerHouse, &building5005, &armyOffice, &workshop, &guildHall})
+    for (auto* building : {&temple, &heroOffice, &workerHouse, &explorersCamp, &armyOffice, &workshop, &guildHall})
         *building = nullptr;
     selectedObject = -1;
     villagers.clear();

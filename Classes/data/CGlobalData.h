@@ -266,7 +266,7 @@ public:
     WeakPtr<CObjectManager> temple;
     WeakPtr<CObjectManager> heroOffice;
     WeakPtr<CObjectManager> workerHouse;
-    WeakPtr<CObjectManager> building5005;
+    WeakPtr<CObjectManager> explorersCamp;
     WeakPtr<CObjectManager> armyOffice;
     WeakPtr<CObjectManager> workshop;
     WeakPtr<CObjectManager> guildHall;

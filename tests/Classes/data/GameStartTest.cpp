@@ -42,7 +42,7 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     game->exploreData.push_back(make<CExploreData>());
     game->buildings.push_back(building);
     game->storageBuildings.push_back(building);
-    game->building5005 = building;
+    game->explorersCamp = building;
     game->battleInfo->revengeLog = make<CBattleLogData>();
     game->PushStatus(VillageStatus::AgeUp);
     game->SetServerTime("2024-05-04 13:00:00");
@@ -60,7 +60,7 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     EXPECT_FALSE(building->isShared());
     EXPECT_EQ(game->attackArmySlots[0].get(), nullptr);
     EXPECT_EQ(game->savedDefenseArmySlots[9].get(), nullptr);
-    EXPECT_EQ(game->building5005.get(), nullptr);
+    EXPECT_EQ(game->explorersCamp.get(), nullptr);
     EXPECT_EQ(game->battleInfo->revengeLog.get(), nullptr);
     EXPECT_EQ(game->attackSlotOpen, (CGlobalData::OpenSlots{true, true, true}));
     EXPECT_EQ(game->defenseSlotOpen, CGlobalData::OpenSlots{});
