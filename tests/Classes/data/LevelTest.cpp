@@ -1,5 +1,6 @@
 #include "Classes/data/AccountRecords.h"
 #include "Classes/data/CHeroData.h"
+#include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
 
 #include <limits>
@@ -69,6 +70,16 @@ TEST_F(LevelTest, RestsTheHeroesAndMarksNewArmies) {
     game->SetLevelUp(8);
     EXPECT_EQ(hero->actingPoints, 23);
     EXPECT_TRUE(Settings::getBool("RVX_SHOP_NEWITEM"));
+}
+
+TEST_F(LevelTest, ThePublisherAndTheStoreHearOfIt) {
+    CaughtCalls phone;
+    CWebClient::getInstance()->accountId = 42;
+    for (int level : {4, 5, 30}) game->SetLevelUp(level);
+    ASSERT_EQ(phone.calls.size(), 5u);
+    EXPECT_EQ(phone.calls[1], "dasquin_SetLevelUp 5");
+    EXPECT_TRUE(phone.calls[2].starts_with("dasquin_AddTutorialCompletion 42")) << phone.calls[2];
+    EXPECT_EQ(phone.calls[4], "GP_unLockAchievement_count 3");
 }
 
 TEST_F(LevelTest, AllowsMoreAndMore) {
