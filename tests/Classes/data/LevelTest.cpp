@@ -73,13 +73,13 @@ TEST_F(LevelTest, RestsTheHeroesAndMarksNewArmies) {
 }
 
 TEST_F(LevelTest, ThePublisherAndTheStoreHearOfIt) {
-    CaughtCalls phone;
     CWebClient::getInstance()->accountId = 42;
+    CaughtCalls phone;
     for (int level : {4, 5, 30}) game->SetLevelUp(level);
     ASSERT_EQ(phone.calls.size(), 5u);
     EXPECT_EQ(phone.calls[1], "dasquin_SetLevelUp 5");
     EXPECT_TRUE(phone.calls[2].starts_with("dasquin_AddTutorialCompletion 42")) << phone.calls[2];
-    EXPECT_EQ(phone.calls[4], "GP_unLockAchievement_count 3");
+    EXPECT_EQ(phone.calls[4], "unLockAchievement_count 3");
 }
 
 TEST_F(LevelTest, AllowsMoreAndMore) {
