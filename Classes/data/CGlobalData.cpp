@@ -189,6 +189,8 @@ void CGlobalData::forgetCards() {
     armyList.clear();
     equipItems.clear();
     gradeUpResults.clear();
+    pendingArmyCompound = 0;  // its result is gone
+    collectionRewardChecked = false;
     lastNobleArmy = nullptr;
 
     for (Team* team : {&attackArmySlots, &defenseArmySlots, &savedAttackArmySlots, &savedDefenseArmySlots}) *team = {};

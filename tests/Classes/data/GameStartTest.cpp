@@ -38,6 +38,9 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     game->savedDefenseArmySlots[9] = army;
     game->attackSlotOpen[7] = game->defenseSlotOpen[0] = true;
     game->heroFormation->heroId = 3;
+    game->gradeUpResults = {army};
+    game->pendingArmyCompound = 2;
+    game->collectionRewardChecked = true;
     game->summonFormation->summonSequence[0] = 9;
     game->exploreData.push_back(make<CExploreData>());
     game->buildings.push_back(building);
@@ -65,6 +68,8 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     EXPECT_EQ(game->attackSlotOpen, (CGlobalData::OpenSlots{true, true, true}));
     EXPECT_EQ(game->defenseSlotOpen, CGlobalData::OpenSlots{});
     EXPECT_EQ(game->heroFormation->heroId, 0);
+    EXPECT_EQ(game->pendingArmyCompound, 0) << "there is no result to show";
+    EXPECT_FALSE(game->collectionRewardChecked);
     EXPECT_EQ(game->summonFormation->findSummonSequenceIndex(), 0);
     EXPECT_TRUE(game->exploreData.empty()) << "all explorers are home";
     EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
