@@ -111,7 +111,7 @@ struct Advice {
 constexpr Advice advices[] = {
     {Lack::Gold, "CGlobalData_004", "CGlobalData_005", 32, 0, "CGlobalData_006", "ui_btn_txt_go_atk.png",
      VillageStatus::FindOpponent},
-    {Lack::Food, "Need_Food_Title", "Need_Food_Notice", 32, 0, "Need_Food_Line", "ui_btn_txt_go_atk.png",
+    {Lack::Food, "Need_Food_Title", "Need_Food_Notice", 32, 0, "Need_Food_Line", "Need_Food_Search",
      VillageStatus::StageMap},
     {Lack::Villager, "CGlobalData_022", "CGlobalData_023", 32, 0, "CGlobalData_024", "ui_btn_txt_up_house.png",
      VillageStatus::BuildingUpgrade, Building::WorkerHouse},
@@ -182,11 +182,14 @@ void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
 }
 
 void drawFace(MenuItemSprite* button, std::string_view face) {
-    if (face.ends_with(".png"))
+    if (!button) return;
+    if (face.ends_with(".png")) {
         drawSprite(button, face, center, center);
-    else
-        _putStrShadow(button, center, center, CLocalizable::localizable(face), 30, white, {102, 47, 23}, 4,
-                      Align::Center, 0);
+        return;
+    }
+    Label* words = _putStrShadow(button, center, center, CLocalizable::localizable(face), 30, white, {102, 47, 23}, 4,
+                                 Align::Center, 0);
+    scaleToFont(words, button->width() - 20);
 }
 
 }  // namespace
@@ -222,7 +225,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
             drawAnswer(box, "ui_buy_btn.png", x + 140, 0, closeAndThen([shortage] { buy(shortage); }));
         drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));
         if (lack == Lack::Villager)
-            _putStrShadow(buyButton, center, 66, CLocalizable::localizable("CGameUtil_034"), 20, white, {76, 38, 24}, 4,
+            _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"), 18, white, {76, 38, 24}, 4,
                           Align::Center, 0);
         x -= 140;
     }
