@@ -6,19 +6,24 @@
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
+#include <zip.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <memory>
 #include <mutex>
 #include <unordered_map>
 #include <utility>
 
 namespace {
 
+using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
+
 struct State {
     std::mutex mutex;
     std::vector<std::string> folders;
+    std::vector<Archive> archives;
     std::string writableFolder = "./";
     std::unordered_map<std::string, std::string> found;
 };
@@ -71,6 +76,41 @@ bool writeAll(int file, std::string_view content) {
     return true;
 }
 
+/// A reader sees the old file or the new one.
+bool replaceFile(const std::string& path, std::string_view content) {
+    std::string fresh = path + ".new";
+    OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+    bool written = file && writeAll(file, content) && fdatasync(file) == 0 && file.close() &&
+                   rename(fresh.c_str(), path.c_str()) == 0;
+    if (written) return true;
+    logLine("can't write %s: %s", path, std::strerror(errno));
+    unlink(fresh.c_str());
+    return false;
+}
+
+/// "" when it is damaged, or isn't in there.
+std::string readFrom(zip_t* archive, const std::string& name) {
+    constexpr uint64_t largest = 1ull << 30;
+    zip_stat_t info;
+    if (zip_stat(archive, name.c_str(), 0, &info) != 0 || info.size > largest) return "";
+    std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(archive, info.index, 0), &zip_fclose);
+    std::string content(info.size, '\0');
+    // The sum over all bytes is checked at the very end.
+    char end = 0;
+    bool isWhole = file && zip_fread(file.get(), content.data(), info.size) == static_cast<int64_t>(info.size) &&
+                   zip_fread(file.get(), &end, 1) == 0;
+    return isWhole ? content : "";
+}
+
+/// Puts a file that only an archive has into its place in the game's own folder.
+bool unpack(const std::string& name, const std::string& path) {
+    if (name.find("..") != std::string::npos) return false;
+    for (const Archive& archive : state().archives)
+        if (std::string content = readFrom(archive.get(), name); !content.empty())
+            return Files::createFolder(path.substr(0, path.rfind('/'))) && replaceFile(path, content);
+    return false;
+}
+
 }  // namespace
 
 std::string Files::resolve(std::string_view name) {
@@ -85,7 +125,8 @@ std::string Files::resolve(std::string_view name) {
     std::string result;
     for (const std::string& folder : state().folders)
         if (isFile(result = folder + key)) return state().found[key] = result;
-    if (!isFile(result = state().writableFolder + key)) result.clear();
+    result = state().writableFolder + key;
+    if (!isFile(result) && !unpack(key, result)) result.clear();
     return state().found[key] = result;
 }
 
@@ -135,7 +176,17 @@ void Files::setSearchFolders(std::vector<std::string> folders) {
     for (std::string& folder : folders) folder = withSlash(folder);
     std::lock_guard lock(state().mutex);
     state().folders = std::move(folders);
+    state().archives.clear();
     state().found.clear();
+}
+
+bool Files::addSearchArchive(std::string_view archive) {
+    Archive opened(zip_open(std::string(archive).c_str(), ZIP_RDONLY, nullptr), &zip_discard);
+    if (!opened) return false;
+    std::lock_guard lock(state().mutex);
+    state().archives.push_back(std::move(opened));
+    state().found.clear();
+    return true;
 }
 
 void Files::forgetLookups() {
@@ -156,18 +207,9 @@ void Files::setWritableFolder(std::string_view folder) {
 }
 
 bool Files::write(std::string_view path, std::string_view content) {
-    std::string target(path);
-    std::string fresh = target + ".new";
-    OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
-    bool written = file && writeAll(file, content) && fdatasync(file) == 0 && file.close() &&
-                   rename(fresh.c_str(), target.c_str()) == 0;
-    if (!written) {
-        logLine("can't write %s: %s", target, std::strerror(errno));
-        unlink(fresh.c_str());
-        return false;
-    }
-    forgetLookups();
-    return true;
+    bool written = replaceFile(std::string(path), content);
+    if (written) forgetLookups();
+    return written;
 }
 
 bool Files::remove(std::string_view path) {

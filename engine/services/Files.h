@@ -19,7 +19,11 @@ int64_t modified(std::string_view name);
 
 void addSearchFolder(std::string_view folder, bool first = false);
 std::vector<std::string> searchFolders();
+/// Only these, and no archives.
 void setSearchFolders(std::vector<std::string> folders);
+/// A zip file with more of them, searched after all folders. What is found there moves into the game's own folder.
+/// False when there is no such archive.
+bool addSearchArchive(std::string_view archive);
 /// Call after files were written or moved by other means than these functions.
 void forgetLookups();
 

@@ -1,6 +1,7 @@
 #include "engine/services/Files.h"
 
 #include "tests/support/TestFolder.h"
+#include "tests/support/ZipOf.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
@@ -32,6 +33,21 @@ TEST_F(FilesTest, DownloadedFilesWinOverPackagedOnes) {
     Files::addSearchFolder(folder / "downloaded/");
     EXPECT_EQ(Files::searchFolders(), (std::vector{folder / "packaged/", folder / "downloaded/"}));
     EXPECT_EQ(Files::read("ui/box.png"), "old");
+}
+
+TEST_F(FilesTest, AnArchiveHasWhatNoFolderHas) {
+    folder.write("packaged/ui/box.png", "of the app");
+    std::string archive = folder.write(
+        "more.zip",
+        zipOf({{"ui/box.png", "old"}, {"ui/map.png", "map"}, {"../stolen", "x"}, {"far/away.ogg", "wind"}}));
+    EXPECT_FALSE(Files::exists("ui/map.png"));
+    EXPECT_FALSE(Files::addSearchArchive(folder / "missing.zip"));
+    EXPECT_TRUE(Files::addSearchArchive(archive));
+    EXPECT_EQ(Files::read("ui/box.png"), "of the app");
+    EXPECT_EQ(Files::read("ui/map.png"), "map");
+    EXPECT_EQ(Files::resolve("far/away.ogg"), folder / "own/far/away.ogg") << "players of sounds need a path";
+    EXPECT_FALSE(Files::exists("../stolen"));
+    EXPECT_FALSE(Files::exists("nothing"));
 }
 
 TEST_F(FilesTest, OwnFilesAreFoundByNameAsSoonAsTheyAreWritten) {
