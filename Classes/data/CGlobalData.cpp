@@ -32,10 +32,12 @@
 #include "Classes/village/kelMorWorldLayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
+#include "engine/services/Files.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Menu.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 static RefPtr<CGlobalData> instance;
 
@@ -69,11 +71,19 @@ CGlobalData::CGlobalData()
 
 CGlobalData::~CGlobalData() = default;
 
+/// The phone's store puts what the app itself has no room for here.
+static std::string expansionFile() {
+    const char* storage = std::getenv("EXTERNAL_STORAGE");
+    std::string package = Deployment::text("packageName");
+    return formatted("%s/Android/obb/%s/main.2.%s.obb", storage ? storage : "", package, package);
+}
+
 void CGlobalData::initFirstData() {
     Random::seed(Clock::seconds() + 3);
     GameStatus = G_STATUS_BOOT;
     civil = 3;
     age = 1;
+    Files::addSearchArchive(expansionFile());
 
     if (Settings::getBool("tutorial_stageguide")) return;
     Settings::set("tutorial_stageguide", true);

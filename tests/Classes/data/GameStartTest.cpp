@@ -10,6 +10,7 @@
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
+#include "tests/support/ZipOf.h"
 
 class GameStartTest : public GameStateTest {};
 
@@ -23,6 +24,15 @@ TEST_F(GameStartTest, TheFirstStartMarksNeedlessHintsAsSeen) {
     Settings::remove("Tutorial_620");
     game->initFirstData();
     EXPECT_FALSE(Settings::has("Tutorial_620"));
+}
+
+TEST_F(GameStartTest, FindsWhatTheStoreDeliversBesideTheApp) {
+    Deployment::override("packageName", "a.game");
+    files.write("Android/obb/a.game/main.2.a.game.obb", zipOf({{"intro.png", "picture"}}));
+    setenv("EXTERNAL_STORAGE", files.folder.path().c_str(), 1);
+    game->initFirstData();
+    unsetenv("EXTERNAL_STORAGE");
+    EXPECT_EQ(Files::read("intro.png"), "picture");
 }
 
 TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
