@@ -70,7 +70,7 @@ RefPtr<MenuItemSprite> GetButtonImage(std::string_view frameName, MenuItem::Func
 
 void changeButtonImage(MenuItemSprite* item, std::string_view picture) {
     RefPtr<EffSprite> normal = GetSprite(picture), pressed = GetSprite(picture), disabled = GetSprite(picture);
-    if (!normal) return;
+    if (!item || !normal) return;
     growInPlace(pressed);
     disabled->setGray();
     disabled->setOpacity(192);

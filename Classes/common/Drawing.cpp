@@ -50,7 +50,8 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, i
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z, int tag) {
     RefPtr<NineSlice> panel = NineSlice::create(picture, middle);
     if (!panel) panel = make<NineSlice>();
-    panel->setContentSize(size);
+    Size own = panel->naturalSize();
+    panel->setContentSize({size.width > 0 ? size.width : own.width, size.height > 0 ? size.height : own.height});
     panel->setPosition(position);
     if (parent) parent->addChild(panel, z, tag);
     return panel;

@@ -43,8 +43,8 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, i
 RefPtr<EffSprite> GetSprite(std::string_view picture);
 /// The picture alone, for whatever shows one.
 RefPtr<SpriteFrame> GetPicture(std::string_view picture);
-/// A panel of any size. Of its picture only the middle part stretches: see `NineSlice`. There is always one, if only an
-/// invisible one to put things on.
+/// A panel of any size; a side of 0 is as long as the picture's. Only the middle part of the picture stretches: see
+/// `NineSlice`. There is always one, if only an invisible one to put things on.
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z = 0,
                      int tag = Node::noTag);
 /// Drawn at once into a target that has begun, and nowhere else.

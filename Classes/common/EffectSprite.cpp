@@ -38,13 +38,14 @@ EffectSprite::EffectSprite() = default;
 EffectSprite::~EffectSprite() = default;
 
 void EffectSprite::setEffect(Effect* effect) {
-    if (effect == effect_) return;
+    if (!effect || effect == effect_) return;
     effect->setTarget(this);
     effect_ = effect;
     setProgram(effect->program());
 }
 
 void EffectSprite::addEffect(Effect* effect, int order) {
+    if (!effect) return;
     effect->setTarget(this);
     passes_.insert(std::ranges::upper_bound(passes_, order, {}, &Pass::order), {order, effect});
 }

@@ -30,6 +30,8 @@ public:
     EffectSprite();
     ~EffectSprite() override;
 
+    // A missing effect changes nothing.
+
     /// For the picture itself.
     void setEffect(Effect* effect);
     /// In addition: behind the picture with an order below 0, else before it, the highest last.

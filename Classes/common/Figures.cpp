@@ -68,12 +68,16 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
 }
 
 void drawNextAction(Node* figure, float delay, std::string_view animation) {
+    if (!figure) return;
     figure->run(act::sequence({act::wait(delay), act::call([name = std::string(animation)](Node* node) {
                                    CGlobalData::getInstance()->drawNextSkeletonAction(node, name);
                                })}));
 }
 
 void getSkeletonAnchorPointAndContentSize(Skeleton* figure, Vec2& anchor, Size& size) {
+    anchor = {0.5f, 0};
+    size = {};
+    if (!figure) return;
     Vec2 position = figure->position(), scale = figure->scale();
     figure->setScale(1);
     Size box = figure->boundingBox().size();
@@ -96,11 +100,7 @@ void getSkeletonAnchorPointAndContentSize(Skeleton* figure, Vec2& anchor, Size& 
             bottom = std::max(bottom, y);
         }
     }
-    if (right < left) {
-        anchor = {0.5f, 0};
-        size = {};
-        return;
-    }
+    if (right < left) return;
     constexpr float margin = 4;
     size = {static_cast<float>(right - left) + 2 * margin, static_cast<float>(bottom - top) + 2 * margin};
     anchor = {(box.width - static_cast<float>(left) + margin) / size.width,
@@ -120,6 +120,7 @@ void showWeapon(Skeleton* hero, const std::string& id) { hero->setSprite(weaponS
 int getHeroSkin(int level) { return level < 10 ? 1 : level < 30 ? 2 : level < 50 ? 3 : 4; }
 
 void setHeroSkin(Skeleton* hero, int level) {
+    if (!hero) return;
     hero->setSkin(formatted("%02d", getHeroSkin(level)));
     hero->setSlotsToSetupPose();
 }
@@ -146,13 +147,15 @@ bool setEquipItemView(const CEquipItem* item, Skeleton* hero, int heroId) {
 // ---- Its slots
 
 void changeSlot(Skeleton* figure, std::string_view slot, std::string_view attachment) {
-    figure->setAttachment(slot, attachment);
+    if (figure) figure->setAttachment(slot, attachment);
 }
 
-void addSlotSkeleton(Skeleton* figure, std::string_view slot, Skeleton* child) { figure->addSkeleton(slot, child); }
+void addSlotSkeleton(Skeleton* figure, std::string_view slot, Skeleton* child) {
+    if (figure) figure->addSkeleton(slot, child);
+}
 
 void addSlotAnimate(Skeleton* figure, std::string_view slot, std::string_view picture, int count) {
-    RefPtr<EffSprite> light = GetSprite(picture);
+    RefPtr<EffSprite> light = figure ? GetSprite(picture) : nullptr;
     constexpr size_t numberAndEnding = std::string_view("00.png").size();
     if (!light || picture.size() < numberAndEnding) return;
     picture.remove_suffix(numberAndEnding);

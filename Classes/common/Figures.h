@@ -12,7 +12,8 @@ class Skeleton;
 class TimedAction;
 
 // Moving figures: heroes, armies and the effects of battles. A figure is called by the name of its files. Where there
-// are none the answer is none, and nothing is added. -1 as x or y is the middle of the parent.
+// are none the answer is none, nothing is added, and what is asked of that figure does nothing. -1 as x or y is the
+// middle of the parent.
 //
 //     Skeleton* hero = drawSkeleton(stage, "HeroUnit01", center, 20, 1, 5);
 //     setHeroSkin(hero, level);

@@ -72,6 +72,7 @@ TEST_F(ButtonsTest, CanBeDisabledAndChanged) {
     EXPECT_EQ(button->contentSize(), Size(60, 20));
     EXPECT_TRUE(button->disabledImage()->isVisible());
     changeButtonImage(button, "nowhere.png");
+    changeButtonImage(nullptr, "other.png");
     EXPECT_EQ(button->contentSize(), Size(60, 20));
 }
 

@@ -62,6 +62,12 @@ TEST_F(DrawingKitTest, WhatLiesOnAMissingPictureIsLeftOut) {
     EXPECT_TRUE(parent->children().empty());
 }
 
+TEST_F(DrawingKitTest, APanelMayKeepASideOfItsPicture) {
+    addPicture("row.png", 50, 20);
+    EXPECT_EQ(drawPanel(parent, "row.png", {}, {201, 0}, {})->contentSize(), Size(201, 20));
+    EXPECT_EQ(drawPanel(parent, "row.png", {}, {}, {})->contentSize(), Size(50, 20));
+}
+
 TEST_F(DrawingKitTest, LanguagesWithLongWordsGetSmallerTexts) {
     auto draw = [&] { return _putText(parent, 10, 20, "Sword", 20, white, Align::Center, 0, 4, {130, 52}, 1, 4); };
     speak(Language::English);

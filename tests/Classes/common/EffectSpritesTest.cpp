@@ -73,6 +73,8 @@ TEST_F(EffectSpritesTest, EffectsAreDrawnInTheirOrder) {
     EXPECT_NEAR(color.g, 128, 1);
     EXPECT_EQ(color.b, 0) << "behind the picture";
     EXPECT_FALSE(EffectSprite::Effect::create("nowhere.fsh"));
+    sprite->setEffect(nullptr);
+    sprite->addEffect(nullptr, 3);
     EXPECT_FALSE(sprite->program());
 }
 

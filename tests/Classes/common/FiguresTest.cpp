@@ -100,6 +100,20 @@ TEST_F(FiguresTest, WearsASkinAndAWeapon) {
     EXPECT_FALSE(setEquipItemView(sword, knight, 6));
 }
 
+TEST_F(FiguresTest, AMissingFigureCanBeDressed) {
+    Skeleton* nobody = drawSkeleton(parent, "nobody", 0, 0, 0, 0);
+    setHeroSkin(nobody, 10);
+    setEquipBaseItem(nobody, 1);
+    changeSlot(nobody, "_swords", "");
+    addSlotSkeleton(nobody, "_swords", getSkeleton("knight"));
+    addSlotAnimate(nobody, "_swords", "fx_01.png", 4);
+    drawNextAction(nobody, 1, "stand");
+    Vec2 anchor;
+    Size size{9, 9};
+    getSkeletonAnchorPointAndContentSize(nobody, anchor, size);
+    EXPECT_EQ(size, Size());
+}
+
 TEST_F(FiguresTest, MeasuresWhatIsSeen) {
     auto knight = getSkeleton("knight");
     changeSlot(knight, "_swords", "");
