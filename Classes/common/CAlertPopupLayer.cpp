@@ -60,7 +60,10 @@ void CAlertPopupLayer::didTouchOKButton() {
         ok_(this);
     else
         doUsual();
-    if (type_ != EAlertType::Stays) close();
+    if (type_ == EAlertType::Stays)
+        BackManager::getShared()->unlock(this);
+    else
+        close();
 }
 
 void CAlertPopupLayer::didTouchCancelButton() {

@@ -25,7 +25,8 @@ enum class EAlertType : int {
 ///     alert->setOKCallback({this, &CGuildManagerLayer::didReceiveBreakupOKCallback});
 ///     office->addChild(alert, 9000000);
 ///
-/// With Cancel, the back key closes it. Without, the back key does nothing until it is answered.
+/// With Cancel, the back key closes it. Without, the back key does nothing until it is answered, and then leaves one
+/// that stays open alone.
 class CAlertPopupLayer : public CPopupLayer {
 public:
     using Answer = Callback<void(CAlertPopupLayer* alert)>;

@@ -29,7 +29,7 @@ TEST_F(AlertsTest, EachTypeHasItsButtonsAndItsUsualAnswer) {
         EXPECT_EQ(Director::hasEnded(), c.endsGame);
         EXPECT_EQ(requests(files.log).size() - before, c.endsGame ? 1 : 0) << "logs out";
         EXPECT_EQ(Director::runningScene() != scene, c.leadsToTitle);
-        EXPECT_EQ(back->ignoresKey(), c.staysOpen);
+        EXPECT_FALSE(back->ignoresKey()) << "it has been answered, even if it stays";
         EXPECT_EQ(back->checkSubSeq(), BackCode::None);
     }
 }
