@@ -8,7 +8,8 @@
 class Node;
 
 /// One finger on the screen, from its first touch to its release; always the same object. Whoever has heard "began"
-/// hears "ended" or "cancelled" as well, and may hold on to it until then. Places are in design points.
+/// may hold on to it until "ended" or "cancelled", which comes unless his node was removed. Places are in design
+/// points.
 class Touch {
 public:
     int id() const { return id_; }
