@@ -1,11 +1,31 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/services/Files.h"
 
 #include <algorithm>
 #include <cassert>
+#include <mutex>
+
+class Texture::Unpacking {
+public:
+    explicit Unpacking(std::string data) : data_(std::move(data)) {}
+
+    void run() {
+        std::call_once(once_, [this] { image_ = Image::decode(std::exchange(data_, {})); });
+    }
+    Image take() {
+        run();
+        return std::move(image_);
+    }
+
+private:
+    std::once_flag once_;
+    std::string data_;
+    Image image_;
+};
 
 Texture::Texture() = default;
 Texture::~Texture() { GraphicsDevice::forget(*this); }
@@ -17,9 +37,16 @@ RefPtr<Texture> Texture::fromFile(std::string_view file) {
         reportMissing("picture", file);
         return nullptr;
     }
-    if (GraphicsDevice::isOpen()) return fromFile(file, Image::decode(data));
+    RefPtr<Texture> texture = fromFile(file, Image{static_cast<int>(size.width), static_cast<int>(size.height), {}});
     // Where nothing is drawn, nobody may ever need the pixels.
-    return fromFile(file, Image{static_cast<int>(size.width), static_cast<int>(size.height), {}});
+    if (!GraphicsDevice::isOpen()) return texture;
+    texture->unpacking_ = std::make_shared<Unpacking>(std::move(data));
+    Background::run(
+        [asked = std::weak_ptr(texture->unpacking_)] {
+            if (auto unpacking = asked.lock()) unpacking->run();
+        },
+        nullptr);
+    return texture;
 }
 
 RefPtr<Texture> Texture::fromFile(std::string_view file, Image image) {
@@ -51,7 +78,8 @@ RefPtr<Texture> Texture::target(int width, int height) {
 }
 
 Image Texture::readFile() const {
-    Image image = Image::decode(Files::read(file_));
+    auto unpacking = std::exchange(unpacking_, nullptr);
+    Image image = unpacking ? unpacking->take() : Image::decode(Files::read(file_));
     // The file may have been replaced by another since.
     if (image.width == width_ && image.height == height_) return image;
     reportMissing("picture", file_);
@@ -60,6 +88,7 @@ Image Texture::readFile() const {
 
 uint8_t Texture::alphaAt(int x, int y) const {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
+    if (unpacking_) image_ = readFile();
     if (!image_.empty()) return image_.at(x, y).a;
     size_t pixel = static_cast<size_t>(y) * width_ + x;
     if (!alpha_.empty()) return alpha_[pixel];
@@ -79,6 +108,7 @@ Image Texture::update(Image image) {
     width_ = image.width;
     height_ = image.height;
     std::swap(image_, image);
+    unpacking_ = nullptr;
     alpha_.clear();
     changed_ = {0, 0, width_, height_};
     return image;

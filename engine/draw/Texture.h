@@ -4,6 +4,7 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,7 +34,8 @@ struct Image {
 /// library gets it when it is first drawn.
 class Texture : public Ref {
 public:
-    /// From a file of the search path; none when it is missing or no picture. `Pictures::texture` shares them.
+    /// From a file of the search path; none when it is missing or no picture. `Pictures::texture` shares them. A worker
+    /// unpacks the pixels meanwhile, so that sheets can be loaded ahead of their use without holding up the frame.
     static RefPtr<Texture> fromFile(std::string_view file);
     static RefPtr<Texture> fromImage(Image image, std::string_view name = "");
     /// The picture of a file that was read already: only until it is first drawn does it take memory here.
@@ -73,6 +75,9 @@ private:
         int left = 0, top = 0, right = 0, bottom = 0;
     };
 
+    /// By a worker, or by whoever needs the pixels before a worker has begun.
+    class Unpacking;
+
     Image readFile() const;
 
     std::string file_;
@@ -80,7 +85,8 @@ private:
     int width_ = 0;
     int height_ = 0;
     bool smooth_ = true;
-    Image image_;  // of a file only until it is first drawn
+    mutable Image image_;  // of a file only until it is first drawn
+    mutable std::shared_ptr<Unpacking> unpacking_;
     mutable std::vector<uint8_t> alpha_;
     Area changed_;
 
