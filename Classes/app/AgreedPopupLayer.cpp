@@ -66,11 +66,12 @@ void AgreedContentNode::drawCheckBox() {
     agreePicture_ = drawSprite(this, "ui_agree_txt.png", 210, 23, 0, 1.3f, 0, {0, 0.5f});
     setAgreedTextEnabled(false);
 
+    // The words can be touched as well.
     auto face = [](bool ticked) -> RefPtr<MenuItem> {
         auto look = Node::create();
         look->setContentSize({200, 50});
-        drawSprite(look, "05_b_option_box.png", center, center);
-        if (ticked) drawSprite(look, "05_b_option_check.png", center, center);
+        Sprite* box = drawSprite(look, "05_b_option_box.png", 25, 17);
+        if (ticked) drawSprite(box, "05_b_option_check.png", center, center);
         return MenuItemSprite::create(look);
     };
     checkBox_ = MenuItemToggle::create({face(false), face(true)}, {this, [this] {
