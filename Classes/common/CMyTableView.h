@@ -7,10 +7,18 @@
 /// things side by side:
 ///
 ///     class CQuestTableView : public CMyTableView {
-///         RefPtr<TableCell> cellAt(TableView* table, int index) override;  // draws it
-///         void cellTouched(TableView* table, TableCell* cell) override;
+///         RefPtr<TableCell> cellAt(TableView* table, int index) override {
+///             auto cell = TableCell::create(cellSize(table, index));
+///             _putStr(cell, center, center, quests_[index]->title(), 25, white, Align::Center, 0);
+///             return cell;
+///         }
 ///     };
 ///     list->setTableView({736, 467}, {-4, 4}, {736, 120}, quests, 1, ScrollDirection::Vertical);
+///
+/// Later, when there are more or fewer:
+///
+///     setMaxSell(quests);
+///     tableView()->reload(TableView::Scroll::Stay);
 class CMyTableView : public Layer, public TableSource, public TableDelegate {
 public:
     CMyTableView();

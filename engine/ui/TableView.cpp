@@ -2,6 +2,12 @@
 
 #include <algorithm>
 
+RefPtr<TableCell> TableCell::create(Size size) {
+    auto cell = make<TableCell>();
+    cell->setContentSize(size);
+    return cell;
+}
+
 RefPtr<TableView> TableView::create(TableSource* source, Size view, ScrollDirection direction) {
     auto table = makeWith<TableView>(&TableView::initWithSize, view, direction);
     table->setSource(source);
@@ -25,14 +31,15 @@ void TableView::setContentSize(Size view) {
     showVisible();
 }
 
-void TableView::reload() {
+void TableView::reload(Scroll scroll) {
     loaded_ = true;
     while (!shown_.empty()) letGo(shown_.begin()->first);
     measure();
-    // Nobody has scrolled: the delegate hears nothing of this.
-    building_ = true;
-    jumpToStart();
-    building_ = false;
+    if (scroll == Scroll::ToStart) {
+        building_ = true;  // nobody has scrolled: the delegate hears nothing of this
+        jumpToStart();
+        building_ = false;
+    }
     showVisible();
 }
 

@@ -8,7 +8,8 @@
 /// One row or column of a table; it may hold anything.
 class TableCell : public Node {
 public:
-    static RefPtr<TableCell> create() { return make<TableCell>(); }
+    /// The table gives it its size. Who centres things on it while filling it has to give it one here.
+    static RefPtr<TableCell> create(Size size = {});
     /// -1 while it isn't shown.
     int index() const { return index_; }
 
@@ -56,8 +57,10 @@ public:
     /// From the next `reload` on.
     void setOrder(Order order) { order_ = order; }
 
-    /// Builds everything anew and leaves the list at its top. May be called from a button inside a cell.
-    void reload();
+    enum class Scroll : uint8_t { ToStart, Stay };
+    /// Builds everything anew, and goes to the start or stays where it was, as far as a shorter list reaches. May be
+    /// called from a button inside a cell.
+    void reload(Scroll scroll = Scroll::ToStart);
     /// Builds one cell anew, or takes it away when the source has one less, leaving the others.
     void updateCell(int index);
     void removeCell(int index);

@@ -206,4 +206,19 @@ TEST_F(TableViewTest, ReloadGoesToTheTopWithoutCountingAsScrolling) {
     EXPECT_EQ(shown(), "14@200 15@100 16@0 ");
 }
 
+TEST_F(TableViewTest, ReloadMayStayWhereItIs) {
+    open();
+    screen->table->setOffset({0, -1550});
+    screen->count = 19;
+    screen->table->reload(TableView::Scroll::Stay);
+    EXPECT_EQ(shown(), "1@250 2@150 3@50 4@-50 ");
+    EXPECT_EQ(screen->scrolls, 1);
+    screen->count = 4;
+    screen->table->reload(TableView::Scroll::Stay);
+    EXPECT_EQ(shown(), "1@200 2@100 3@0 ") << "no further than the list's end";
+    screen->count = 1;
+    screen->table->reload(TableView::Scroll::Stay);
+    EXPECT_EQ(shown(), "0@200 ");
+}
+
 }  // namespace
