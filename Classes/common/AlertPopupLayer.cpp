@@ -14,7 +14,7 @@ AlertPopupLayer::~AlertPopupLayer() = default;
 
 bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::string_view message,
                                    CloseButton closeButton) {
-    if (!init()) return false;
+    if (!SPopupLayer::init()) return false;
     MenuItem::Function close;
     if (closeButton == CloseButton::Yes) close = {this, &AlertPopupLayer::close};
     drawMakePopup(contentNode(), static_cast<int>(size.width), static_cast<int>(size.height), title, 0, 16, close, 0,

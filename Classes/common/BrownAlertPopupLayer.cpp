@@ -12,7 +12,7 @@ BrownAlertPopupLayer::BrownAlertPopupLayer() = default;
 BrownAlertPopupLayer::~BrownAlertPopupLayer() = default;
 
 bool BrownAlertPopupLayer::initWithSize(Size size, CloseButton closeButton, Corners corners) {
-    if (!init()) return false;
+    if (!SPopupLayer::init()) return false;
     Node* panel = drawPanel(contentNode(), "ui_popup_in.png", {35, 35, 1, 1}, size, contentSize().middle());
     setFrameNode(panel);
     Node* frame = drawPanel(panel, "ui_popup_a.png", {145, 228, 1, 1}, {size.width + 31, size.height + 27},

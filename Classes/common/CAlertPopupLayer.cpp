@@ -31,7 +31,7 @@ CAlertPopupLayer::~CAlertPopupLayer() = default;
 RefPtr<Node> CAlertPopupLayer::createRootNode() const { return Layouts::load("AlertPopupLayer"); }
 
 bool CAlertPopupLayer::initWithType(EAlertType type) {
-    if (!init()) return false;
+    if (!CPopupLayer::init()) return false;
     type_ = type;
     title_ = Layouts::part<TextWidget>(getRootNode(), "TitleText");
     message_ = Layouts::part<TextWidget>(getRootNode(), "MessageText");

@@ -82,6 +82,17 @@ TEST_F(FramedPopupsTest, ClosingAnItemInTheShopWakesTheShop) {
     EXPECT_TRUE(button->isEnabled());
 }
 
+TEST_F(FramedPopupsTest, AScreensOwnPopupBeginsWithItsFrame) {
+    struct Brown : BrownAlertPopupLayer {
+        bool init() override { return initWithSize({400, 300}, CloseButton::No, Corners::None); }
+    };
+    struct Light : AlertPopupLayer {
+        bool init() override { return initWithSize({773, 524}, "Title", "Message", CloseButton::No); }
+    };
+    EXPECT_TRUE(makeWith<Brown>(&Brown::init)->frameNode());
+    EXPECT_TRUE(makeWith<Light>(&Light::init)->frameNode());
+}
+
 TEST_F(FramedPopupsTest, FramesHaveWhatWasAskedFor) {
     addPicture("ui_popup_close.png", 60, 60);
     addPicture("ui_waroffce_popup_deco.png", 66, 66);
