@@ -25,6 +25,7 @@ RefPtr<Layer> layoutPage();
 RefPtr<Layer> skeletonPage();
 RefPtr<Layer> popupPage();
 RefPtr<Layer> alertPage();
+RefPtr<Layer> ownPopupPage();
 RefPtr<Layer> gaugePage();
 RefPtr<Layer> cardsPage();
 RefPtr<Layer> pricesPage();

@@ -29,6 +29,7 @@ const std::vector<Page>& allPages() {
         {"Figures", skeletonPage, 0.7f},
         {"The game's pop-ups", popupPage},
         {"The game's alerts", alertPage},
+        {"A screen's own pop-up, with a list", ownPopupPage},
         {"The game's gauges, numbers and figures", gaugePage},
         {"The game's cards and icons", cardsPage},
         {"The game's prices", pricesPage},

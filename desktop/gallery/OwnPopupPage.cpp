@@ -1,0 +1,71 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/common/BrownAlertPopupLayer.h"
+#include "Classes/common/Buttons.h"
+#include "Classes/common/CMyTableView.h"
+#include "Classes/common/Drawing.h"
+#include "Classes/common/PictureCaches.h"
+#include "desktop/gallery/Pages.h"
+
+#include <string>
+
+namespace {
+
+/// Rewards to be taken. What has been taken leaves the list, and the others stay where they are.
+class RewardList : public CMyTableView {
+public:
+    static RefPtr<RewardList> create() { return makeWith<RewardList>(&RewardList::init); }
+
+    bool init() override {
+        if (!CMyTableView::init()) return false;
+        setTableView({736, 420}, {12, 20}, {736, 110}, count(), 1, ScrollDirection::Vertical);
+        return true;
+    }
+
+    RefPtr<TableCell> cellAt(TableView* table, int index) override {
+        auto cell = TableCell::create(cellSize(table, index));
+        Node* row = drawPanel(cell, "UI_Box_white.png", {14, 14, 2, 2}, {730, 104}, cell->contentSize().middle());
+        row->setColor(index % 2 ? Color3{217, 195, 152} : Color3{241, 217, 170});
+        _putStr(row, 30, center, rewards_[static_cast<size_t>(index)], 28, {70, 39, 13}, Align::Left, 0);
+        MenuItemSprite* button = SetButton(row, "ui_btn_common_pop_bg04.png", Press::Light,
+                                           {this, [this, index] { take(index); }}, 610, center, 1, 0);
+        _putStrShadow(button, center, center, "Take it", 28, white, {50, 60, 20}, 4, Align::Center, 0);
+        return cell;
+    }
+
+private:
+    int count() const { return static_cast<int>(rewards_.size()); }
+
+    void take(int index) {
+        rewards_.erase(rewards_.begin() + index);
+        setMaxSell(count());
+        tableView()->reload(TableView::Scroll::Stay);
+    }
+
+    std::vector<std::string> rewards_{"500 gold for three farms", "A hero for the first battle",
+                                      "20 cash for a friend",     "An army card for a guild",
+                                      "300 food for a new wall",  "A medal for patience"};
+};
+
+/// Registered, so that the back key closes it.
+class RewardPopup : public BrownAlertPopupLayer {
+public:
+    static RefPtr<RewardPopup> create() { return makeWith<RewardPopup>(&RewardPopup::init); }
+
+private:
+    bool init() override {
+        if (!initWithSize({760, 520}, CloseButton::Yes, Corners::None)) return false;
+        _putStr(frameNode(), center, 480, "Rewards", 42, {240, 219, 195}, Align::Center, 0);
+        frameNode()->addChild(RewardList::create());
+        BackManager::getShared()->pushPopup(this, BackCode::QuestList);
+        return true;
+    }
+};
+
+}  // namespace
+
+RefPtr<Layer> ownPopupPage() {
+    auto page = Layer::create();
+    addPlistCache("PopupUI.plist");
+    RewardPopup::create()->show(page, 1, SPopupLayer::Entrance::Growing);
+    return page;
+}
