@@ -210,4 +210,16 @@ TEST_F(PicturesTest, AlphaIsKnownWithoutDrawingAndAfterIt) {
     }
 }
 
+TEST_F(PicturesTest, ADownloadThatReplacesAFileDoesNotChangeWhatIsLoaded) {
+    ASSERT_TRUE(GraphicsDevice::ensure());
+    writePicture("flag.png", red);
+    RefPtr<Texture> drawn = Pictures::texture("flag.png");
+    Pictures::removeEverything();
+    RefPtr<Texture> askedFirst = Pictures::texture("flag.png");
+    writePicture("flag.png", blue, 8, 8);
+    EXPECT_EQ(askedFirst->alphaAt(3, 3), 255);
+    for (Texture* texture : {drawn.get(), askedFirst.get()})
+        EXPECT_EQ(Drawn(4, 4, spriteAt(texture, {0, 0})).at(3, 3), red);
+}
+
 }  // namespace
