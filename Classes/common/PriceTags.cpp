@@ -99,8 +99,9 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         drawSprite(button, "ui_sail_line.png", 62, y, 5002);
         if (Sprite* box = drawSprite(button, "ui_sail_box.png", center, y, 5002))
             box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
-        _putStrShadow(icon, center, whole(icon->height() - 24), CommaNumber(price), 20, usual.text, usual.outline, 2,
-                      Align::Center, 0);
+        // On the icon, under the line that strikes it out, and clear of the tag.
+        _putStrShadow(icon, whole(icon->width() / 2) + 62 - 45, center, CommaNumber(price), 20, usual.text,
+                      usual.outline, 2, Align::Center, 0);
         y -= 6;
     }
 
@@ -109,8 +110,8 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         look = tooLittle;
         if (isOutOfReach(currency, toPay)) {
             look = outOfReach;
-            _putText(button, center, y + 16, CLocalizable::localizable("CGameUtil_030"), 18, {56, 23, 23},
-                     Align::Center, 0, 2, button->contentSize());
+            _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"), 18,
+                     {56, 23, 23}, Align::Center, 0, 2, button->contentSize());
             setGray(icon);
             icon->setOpacity(128);
             x -= 4;
