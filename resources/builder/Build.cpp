@@ -147,15 +147,19 @@ BuildResult buildTasks(const std::vector<Task>& tasks, const BuildOptions& optio
     return result;
 }
 
-/// Copies a file with its time, by which the next build knows it again.
+/// Copies a file with its time, by which the next build knows it again. A game that is running finds the old one until
+/// the new one is whole.
 static void bring(const BuiltFile& file, const fs::path& to) {
     std::error_code missing;
     if (fs::file_size(to, missing) == fs::file_size(file.path) && !missing &&
         fs::last_write_time(to) == fs::last_write_time(file.path))
         return;
     fs::create_directories(to.parent_path());
-    fs::copy_file(file.path, to, fs::copy_options::overwrite_existing);
-    fs::last_write_time(to, fs::last_write_time(file.path));
+    fs::path fresh = to;
+    fresh += ".new";
+    fs::copy_file(file.path, fresh, fs::copy_options::overwrite_existing);
+    fs::last_write_time(fresh, fs::last_write_time(file.path));
+    fs::rename(fresh, to);
 }
 
 static void removeOthers(const fs::path& folder, const BuiltFiles& files) {

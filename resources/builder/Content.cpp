@@ -33,9 +33,18 @@ std::string dotted(std::string text) {
 /// A number that changes with the content. The client asks only whether it is another one than before.
 int numberOf(const std::string& digest) { return static_cast<int>(std::stoul(digest.substr(0, 7), nullptr, 16)) + 1; }
 
-void writeText(const fs::path& path, const std::string& text) {
+/// Somebody may be playing: the local server finds the old file until the new one is whole.
+template <class Write>
+void replace(const fs::path& path, const Write& write) {
     fs::create_directories(path.parent_path());
-    std::ofstream(path, std::ios::binary) << text;
+    fs::path fresh = path;
+    fresh += ".new";
+    write(fresh);
+    fs::rename(fresh, path);
+}
+
+void writeText(const fs::path& path, const std::string& text) {
+    replace(path, [&](const fs::path& fresh) { std::ofstream(fresh, std::ios::binary) << text; });
 }
 
 std::string readText(const fs::path& path) {
@@ -44,7 +53,6 @@ std::string readText(const fs::path& path) {
 }
 
 void writeArchive(const fs::path& path, const BuiltFiles& files) {
-    fs::create_directories(path.parent_path());
     // The library writes no archive without files, so this is what one looks like.
     if (files.empty()) return writeText(path, std::string("PK\5\6", 4) + std::string(18, '\0'));
     int error = 0;
@@ -68,8 +76,11 @@ Pack writePack(const fs::path& archive, const fs::path& versionText, const Built
     for (const auto& [name, file] : files) all += name + ' ' + file.digest + '\n';
     std::string digest = digestOf(all);
     if (!fs::exists(archive) || readText(versionText) != digest) {
-        fs::remove(versionText);
-        writeArchive(archive, files);
+        replace(archive, [&](const fs::path& fresh) {
+            writeArchive(fresh, files);
+            // A build that ends here must not leave the old version beside the new archive.
+            fs::remove(versionText);
+        });
         writeText(versionText, digest);
     }
     return {std::move(digest), static_cast<int64_t>(fs::file_size(archive) / 1024 + 1)};
