@@ -17,8 +17,7 @@ bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::strin
     if (!SPopupLayer::init()) return false;
     MenuItem::Function close;
     if (closeButton == CloseButton::Yes) close = {this, &AlertPopupLayer::close};
-    drawMakePopup(contentNode(), static_cast<int>(size.width), static_cast<int>(size.height), title, 0, 16, close, 0,
-                  Panel::Yes);
+    drawMakePopup(contentNode(), whole(size.width), whole(size.height), title, 0, 16, close, 0, Panel::Yes);
     panel_ = contentNode()->childByTag(PopupPart::Panel);
 
     Node* box = drawPanel(panel_, "UI_Box_white.png", {14, 14, 2, 2}, {714, 272}, {panel_->width() / 2, 272});

@@ -23,7 +23,7 @@ bool BrownAlertPopupLayer::initWithSize(Size size, CloseButton closeButton, Corn
         closeButton_ = drawPopupClose(frame, {this, &BrownAlertPopupLayer::close}, 0);
     }
 
-    auto width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+    int width = whole(size.width), height = whole(size.height);
     constexpr std::string_view ornament = "ui_waroffce_popup_deco.png";
     if (corners == Corners::TopLeft || corners == Corners::Both)
         if (Sprite* topLeft = drawSprite(panel, ornament, 27, height - 26, 5002)) topLeft->setFlipX(true);

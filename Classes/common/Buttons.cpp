@@ -97,9 +97,6 @@ constexpr Rect frameMiddle{145, 228, 1, 1};
 constexpr Rect panelMiddle{300, 232, 1, 1};
 constexpr Vec2 screenMiddle{Director::width / 2, Director::height / 2};
 
-/// Whole points, as the drawing kit takes them.
-int whole(float points) { return static_cast<int>(points); }
-
 /// The title on its plate, whose ornament lies `rise` points above its middle. None without a title.
 Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor, int rise) {
     if (title.size() < 2) return nullptr;

@@ -24,7 +24,7 @@ RefPtr<Node> drawBanner(std::string_view picture) {
     Sprite* left = drawSprite(banner, picture, 0, 0, 0, 1, 0, {0, 0});
     if (!left) return banner;
     banner->setContentSize({left->width() * 2, left->height()});
-    drawSprite(banner, picture, static_cast<int>(left->width()), 0, 0, 1, 0, {0, 0});
+    drawSprite(banner, picture, whole(left->width()), 0, 0, 1, 0, {0, 0});
     return banner;
 }
 
@@ -99,8 +99,8 @@ RefPtr<Node> CGMNoticeToastManager::show(std::string_view title, std::string_vie
     Vec2 place{0, Director::height - toast->height()};
     toast->setPosition(place);
 
-    Label* text = _putStr(toast, static_cast<int>(toast->width()), center, formatted("[%s] %s", title, message), 20,
-                          white, Align::Left, 0);
+    Label* text =
+        _putStr(toast, whole(toast->width()), center, formatted("[%s] %s", title, message), 20, white, Align::Left, 0);
     text->setAnchor({1, 0.5f});
     text->setColor({255, 0, 0});
     text->setPosition(text->position() + Vec2{text->width(), 0});

@@ -24,6 +24,8 @@ class TextWidget;
 /// As x or y: the middle of the parent, each on its own.
 inline constexpr int center = -1;
 Vec2 placeOn(const Node* parent, int x, int y);
+/// For places that are worked out from sizes.
+inline int whole(float points) { return static_cast<int>(points); }
 
 inline constexpr Color4 white{255, 255, 255, 255};
 

@@ -13,8 +13,6 @@ namespace {
 
 constexpr int aboveZ = 5005;
 
-int whole(float points) { return static_cast<int>(points); }
-
 void fadeAway(Node* node, float seconds) { node->run(act::sequence({act::fadeOut(seconds), act::removeSelf()})); }
 
 }  // namespace

@@ -45,9 +45,6 @@ RefPtr<Sprite> GetItemIcon(Icon icon) {
 
 namespace {
 
-/// Whole points, as the drawing kit takes them.
-int whole(float points) { return static_cast<int>(points); }
-
 /// Shows a picture as large as this, whatever its own size.
 void stretchTo(Node* picture, float width, float height) {
     picture->setScale(width / picture->width(), height / picture->height());

@@ -39,9 +39,6 @@ struct PriceLook {
 constexpr PriceLook saleLook{{252, 255, 1}, {175, 56, 0}};
 constexpr Color4 shortOf{244, 54, 16};
 
-/// Whole points, as the drawing kit takes them.
-int whole(float points) { return static_cast<int>(points); }
-
 int64_t afterSale(int64_t price, int salePercent) {
     return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
 }
