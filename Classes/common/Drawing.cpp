@@ -97,21 +97,6 @@ void setOutline(Label* label, Color4 color, int width, int kerning) {
 
 bool hasLongWords(Language language) { return language != Language::Korean && language != Language::SimplifiedChinese; }
 
-Label* addWrappedText(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, int kerning,
-                      Align align, int tag, int shrink, Size box, int lift) {
-    Vec2 position = placeOn(parent, x, y);
-    bool shrinks = hasLongWords(CLocalizable::getInstance()->language());
-    if (shrinks) {
-        box.width -= 10;
-        fontSize -= shrink;
-        position.y += static_cast<float>(lift);
-    }
-    RefPtr<Label> label = textOf(text, fontSize, color, align, box);
-    label->setLetterSpacing(static_cast<float>(-kerning));
-    if (shrinks && shrink >= 1) label->setLineHeight(static_cast<float>(fontSize - shrink / 2));
-    return addText(parent, label, position, tag);
-}
-
 RefPtr<Label> systemTextOf(std::string_view text, int fontSize, Color4 color, Align align) {
     auto label = Label::create(text, "", static_cast<float>(fontSize), {}, align, AlignV::Center);
     label->setTextColor(color);
@@ -148,12 +133,22 @@ Label* _putTextScale(Node* parent, int x, int y, std::string_view text, int font
 
 Label* _putText(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag,
                 int shrink, Size box, int kerning, int lift) {
-    return addWrappedText(parent, x, y, text, fontSize, color, kerning, align, tag, shrink, box, lift);
+    Vec2 position = placeOn(parent, x, y);
+    bool shrinks = hasLongWords(CLocalizable::getInstance()->language());
+    if (shrinks) {
+        box.width -= 10;
+        fontSize -= shrink;
+        position.y += static_cast<float>(lift);
+    }
+    RefPtr<Label> label = textOf(text, fontSize, color, align, box);
+    label->setLetterSpacing(static_cast<float>(-kerning));
+    if (shrinks && shrink >= 1) label->setLineHeight(static_cast<float>(fontSize - shrink / 2));
+    return addText(parent, label, position, tag);
 }
 
 Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                       int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift) {
-    Label* label = addWrappedText(parent, x, y, text, fontSize, color, kerning, align, tag, shrink, box, lift);
+    Label* label = _putText(parent, x, y, text, fontSize, color, align, tag, shrink, box, 0, lift);
     setOutline(label, outline, outlineWidth, kerning);
     return label;
 }

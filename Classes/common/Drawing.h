@@ -61,6 +61,7 @@ Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, 
 /// With an outline. Its letters stand apart by the outline's width on both sides, less `kerning` points.
 Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
                      int kerning, Align align, int tag, int outlineWidth = 2);
+/// Here `center` counts only as both x and y.
 Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,
                    Align align, int tag);
 /// Made smaller as a whole when it is wider than allowed; 0 allows any width.
@@ -74,7 +75,7 @@ Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fon
                       int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift = 0);
 Label* _putStrRect(Node* parent, int x, int y, std::string_view text, int fontSize, Size box, Color4 color, Align align,
                    int tag, AlignV alignV = AlignV::Center);
-/// With colours and sizes inside the text.
+/// With colours and sizes inside the text. Here `center` is a place like any other.
 RichText* _putStrRich(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Size box,
                       Align align, int tag);
 
