@@ -14,11 +14,14 @@
 
 namespace Utility {
 
+/// Of the words on the buttons.
+static constexpr int captionTag = 88;
+
 /// The layout's buttons come with words in their pictures. These take any language.
-static void writeOn(Button* button, std::string_view key, int tag) {
+static void writeOn(Button* button, std::string_view key) {
     if (Node* words = button->childByName("Sprite_15")) words->setVisible(false);
     _putTextShadow(button, center, center, CLocalizable::localizable(key), 26, {241, 234, 211, 255}, {88, 79, 60, 255},
-                   3, Align::Center, tag, 1, 0, button->contentSize());
+                   3, Align::Center, captionTag, 1, 0, button->contentSize());
 }
 
 RefPtr<CAlertPopupLayer> CAlertPopupLayer::create(EAlertType type) {
@@ -37,8 +40,8 @@ bool CAlertPopupLayer::initWithType(EAlertType type) {
     message_ = Layouts::part<TextWidget>(getRootNode(), "MessageText");
     okButton_ = Layouts::part<Button>(getRootNode(), "OKButton");
     cancelButton_ = Layouts::part<Button>(getRootNode(), "CancelButton");
-    writeOn(okButton_, "kelMorPopViewLayer_115", captionTag);
-    writeOn(cancelButton_, "CommonText_001", captionTag);
+    writeOn(okButton_, "kelMorPopViewLayer_115");
+    writeOn(cancelButton_, "CommonText_001");
     okButton_->setClickHandler({this, &CAlertPopupLayer::didTouchOKButton});
     cancelButton_->setClickHandler({this, &CAlertPopupLayer::didTouchCancelButton});
 

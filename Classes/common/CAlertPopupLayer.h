@@ -61,8 +61,6 @@ protected:
     RefPtr<Node> createRootNode() const override;
 
 private:
-    static constexpr int captionTag = 88;
-
     bool hasCancel() const { return type_ == EAlertType::Question || type_ == EAlertType::Quit; }
     void doUsual();
 
