@@ -99,12 +99,6 @@ struct Wanted {
     std::optional<int> match;
 };
 
-bool liesIn(const Node* node, const Node* around) {
-    for (node = node->parent(); node; node = node->parent())
-        if (node == around) return true;
-    return false;
-}
-
 }  // namespace
 
 std::vector<Item> Screen::items(Look look) {
@@ -128,6 +122,12 @@ std::vector<Item> Screen::find(std::string_view what, Look look) {
     if (!wanted.match) return found;
     size_t index = static_cast<size_t>(*wanted.match) - 1;
     return index < found.size() ? std::vector{found[index]} : std::vector<Item>();
+}
+
+bool Screen::liesIn(const Node* node, const Node* around) {
+    for (; node; node = node->parent())
+        if (node == around) return true;
+    return false;
 }
 
 std::string Screen::textOf(const Node& node) {

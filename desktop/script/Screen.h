@@ -28,6 +28,9 @@ std::vector<Item> items(Look look = Look::Seen);
 /// in each other, the innermost counts.
 std::vector<Item> find(std::string_view what, Look look = Look::Seen);
 
+/// Whether a node is the other one or a part of it.
+bool liesIn(const Node* node, const Node* around);
+
 /// A node's own text and picture; "" when it has none.
 std::string textOf(const Node& node);
 std::string pictureOf(const Node& node);

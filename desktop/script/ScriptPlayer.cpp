@@ -24,11 +24,7 @@ constexpr double patience = 10;        // seconds of the game
 constexpr double beforeNextTry = 0.5;  // to press something
 constexpr int finger = 0;
 
-bool liesIn(const Node* node, const Node* around) {
-    for (; node; node = node->parent())
-        if (node == around) return true;
-    return false;
-}
+using Screen::liesIn;
 
 /// The node itself or what it is a part of, if that is made to be touched.
 Node* touchable(Node* node) {
