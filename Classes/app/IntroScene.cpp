@@ -14,8 +14,6 @@
 #include "Classes/data/CGlobalData.h"
 #include "Classes/data/CInitManager.h"
 #include "device/ActivityCalls.h"
-#include "engine/base/Log.h"
-#include "engine/data/Format.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"

@@ -6,7 +6,6 @@
 #include "Classes/common/GameText.h"
 #include "device/Activity.h"
 #include "engine/data/Documents.h"
-#include "engine/data/Format.h"
 #include "engine/services/Files.h"
 #include "engine/services/Platform.h"
 #include "engine/ui/Widgets.h"

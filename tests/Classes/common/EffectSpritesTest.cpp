@@ -5,7 +5,6 @@
 #include "Classes/common/NodeLooks.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/ShaderProgram.h"
-#include "engine/scene/Actions.h"
 #include "tests/Classes/common/DrawingTest.h"
 #include "tests/engine/draw/Drawn.h"
 

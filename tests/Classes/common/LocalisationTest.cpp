@@ -6,8 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 class LocalisationTest : public testing::Test {
 protected:
     GameFiles files;

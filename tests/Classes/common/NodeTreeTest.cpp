@@ -1,6 +1,5 @@
 #include "Classes/common/NodeTree.h"
 
-#include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Menu.h"
 #include "tests/support/CaughtLog.h"
