@@ -145,17 +145,13 @@ constexpr size_t mercenarySlots = 3;
 std::string slotKey(size_t slot) { return formatted("KM_MREC_SLOT_%d", slot); }
 std::string costKey(size_t slot) { return formatted("KM_MREC_COUNT_%d", slot); }
 
-int crestOf(int civil) {
-    return civil >= Civil::Asia && civil <= Civil::America ? Resource::AsianCrest + civil - Civil::Asia : 0;
-}
-
 /// The price comes from this device's own settings, where anybody may have changed it.
 bool canPayMercenary(const CGlobalData& game, int cost) {
-    return cost > 0 && game.GetResource(crestOf(game.civil)) >= cost;
+    return cost > 0 && game.GetResource(Resource::crestOf(game.civil)) >= cost;
 }
 
 void payMercenaries(CGlobalData& game) {
-    int crest = crestOf(game.civil);
+    int crest = Resource::crestOf(game.civil);
     for (const CArmyData* mercenary : game.hiredMercenaries) {
         if (!canPayMercenary(game, mercenary->mercenaryCost)) continue;
         game.battleInfo->mercenaries.push_back(mercenary->armyId);

@@ -1,5 +1,4 @@
 #include "Classes/data/CGlobalData.h"
-#include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/data/AccountRecords.h"
 #include "Classes/data/BattleLogRecords.h"
 #include "Classes/data/CArmyData.h"
@@ -154,8 +153,8 @@ static void prepare(CGlobalData& game, const TutorialStart& start) {
     for (const TutorialArmy& army : start.armies) game.SetTutorialArmy(army.armyId, army.grade, army.place);
     if (start.starterItem != 0) giveStarterItem(game, start.starterItem);
 
-    int crest = game.civil >= Civil::Asia && game.civil <= Civil::America ? game.civil + 3 : Resource::AsianCrest;
-    game.AddResource(crest, start.crests);
+    int crest = Resource::crestOf(game.civil);
+    game.AddResource(crest ? crest : Resource::AsianCrest, start.crests);
     if (start.heroLevel > 0 && game.currentHero) game.currentHero->level = start.heroLevel;
 }
 
@@ -191,8 +190,7 @@ void CGlobalData::SetTutorialArmy(int armyId, int grade, int place) {
 void CGlobalData::SetTutorialAction() {
     for (const auto& hero : heroList)
         if (hero->updateMaxActingPoints()) hero->actingPoints = std::max(hero->actingPoints, hero->maxActingPoints);
-    for (const auto& gauge : actingButtons)
-        if (gauge) gauge->onTimer();
+    updateActing();
 }
 
 // ---- Samples for the guide

@@ -29,4 +29,9 @@ enum : int {
 /// What prices are paid in. Crests and essences have higher numbers.
 namespace Resource {
 enum : int { Gold = 1, Food = 2, Cash = 3, AsianCrest = 4, EuropeanCrest = 5, AmericanCrest = 6 };
+
+/// A civilisation's own; 0 for none.
+constexpr int crestOf(int civil) {
+    return civil >= Civil::Asia && civil <= Civil::America ? AsianCrest + civil - Civil::Asia : 0;
 }
+}  // namespace Resource
