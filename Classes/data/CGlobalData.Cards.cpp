@@ -17,8 +17,7 @@
 // ---- Adding cards and items
 
 void CGlobalData::AddHeroCard(CHeroData* hero) {
-    if (std::ranges::none_of(heroList, [hero](const auto& owned) { return owned->heroId == hero->heroId; }))
-        heroList.push_back(hero);
+    if (!std::ranges::count(heroList, hero->heroId, &CHeroData::heroId)) heroList.push_back(hero);
 }
 
 void CGlobalData::AddArmyCard(CArmyData* army) {
@@ -85,7 +84,7 @@ void CGlobalData::RemoveDumyEquipItemData() {
 
 void CGlobalData::SetSlotToHero() {
     if (heroList.empty()) SetMakeHeroCard();
-    auto marked = std::ranges::find_if(heroList, [](const auto& hero) { return hero->isCurrent; });
+    auto marked = std::ranges::find(heroList, true, &CHeroData::isCurrent);
     currentHero = marked != heroList.end() ? *marked : heroList.front();
     currentHero->isCurrent = true;
     handleActingNotificationEvent(settingInfo->actionPointPush);
@@ -102,13 +101,13 @@ void CGlobalData::SetMakeHeroCard() {
 
 CHeroData* CGlobalData::getHeroDataWithHeroId(int heroId) const {
     if (heroId == ofCurrentHero) return currentHero;
-    auto found = std::ranges::find_if(heroList, [heroId](const auto& hero) { return hero->heroId == heroId; });
+    auto found = std::ranges::find(heroList, heroId, &CHeroData::heroId);
     return found == heroList.end() ? nullptr : found->get();
 }
 
 CHeroData* CGlobalData::getHeroDataWithKey(int64_t heroKey) const {
     if (heroKey == ofCurrentHero) return currentHero;
-    auto found = std::ranges::find_if(heroList, [heroKey](const auto& hero) { return hero->heroKey == heroKey; });
+    auto found = std::ranges::find(heroList, heroKey, &CHeroData::heroKey);
     return found == heroList.end() ? nullptr : found->get();
 }
 

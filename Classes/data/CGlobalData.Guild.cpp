@@ -11,8 +11,7 @@
 CGuildData* CGlobalData::GetGuildData(int64_t guildId) const { return guilds.find(guildId); }
 
 CGuildData* CGlobalData::GetGuildData(std::string_view name) const {
-    auto found =
-        std::ranges::find(guilds, name, [](const CGuildData* guild) -> std::string_view { return guild->name; });
+    auto found = std::ranges::find(guilds, name, &CGuildData::name);
     return found == guilds.end() ? nullptr : found->get();
 }
 
@@ -58,8 +57,7 @@ void CGlobalData::RemoveGuildArmyData(CGuildArmyData* mercenary) { guildArmyList
 // ---- Skills bought with guild coins
 
 CGuildStoreSkillData* CGlobalData::GetGuildStoreSkillData(int type) const {
-    auto found =
-        std::ranges::find(guildStoreSkills, type, [](const CGuildStoreSkillData* skill) { return skill->skillType; });
+    auto found = std::ranges::find(guildStoreSkills, type, &CGuildStoreSkillData::skillType);
     return found == guildStoreSkills.end() ? nullptr : found->get();
 }
 

@@ -165,7 +165,7 @@ void CGlobalData::setTrialDat() {
         }
     }
 
-    auto defender = std::ranges::find(heroList, heroFormation->heroId, [](const auto& hero) { return hero->heroId; });
+    auto defender = std::ranges::find(heroList, heroFormation->heroId, &CHeroData::heroId);
     if (defender != heroList.end()) match.heroEquips = (*defender)->equipSlotRecords;
     if (const CHeroData* hero = defender != heroList.end() ? defender->get() : currentHero.get()) {
         match.heroId = hero->heroId;

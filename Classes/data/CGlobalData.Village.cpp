@@ -74,9 +74,7 @@ CObjectManager* CGlobalData::GetSelectedObject(int position) const { return at(b
 CUnitManager* CGlobalData::GetSelectedUnit() const { return at(villagers, selectedUnit); }
 
 int CGlobalData::GetObjectCount(int objectId) const {
-    return static_cast<int>(std::count_if(buildings.begin(), buildings.end(), [objectId](const CObjectManager* each) {
-        return each->objectId() == objectId;
-    }));
+    return static_cast<int>(std::ranges::count(buildings, objectId, &CObjectManager::objectId));
 }
 
 int64_t CGlobalData::GetMakeObjectKey() const {

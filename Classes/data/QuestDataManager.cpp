@@ -49,7 +49,7 @@ constexpr BuildingLevel buildingLevels[] = {
 
 int levelOfBuilding(int objectId) {
     const auto& buildings = CGlobalData::getInstance()->buildings;
-    auto found = std::ranges::find(buildings, objectId, [](const auto& building) { return building->objectId(); });
+    auto found = std::ranges::find(buildings, objectId, &CObjectManager::objectId);
     return found == buildings.end() ? 0 : (*found)->getOBJ_Level();
 }
 
