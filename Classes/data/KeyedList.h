@@ -41,10 +41,6 @@ public:
         items_.push_back(record);
         if (indexed_) positions_.try_emplace(record->listKey(), items_.size() - 1);
     }
-    void push_front(T* record) {
-        items_.insert(items_.begin(), record);
-        indexed_ = false;
-    }
     /// Nothing happens when it is not in here.
     void remove(const Ref* record) {
         removeIf([record](const T* each) { return each == record; });
