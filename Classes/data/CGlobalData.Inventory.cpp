@@ -35,6 +35,7 @@ int CGlobalData::GetAccessoriesItemSlotBuyTimes() const { return purchasesOf(ext
 // ---- Room
 
 int CGlobalData::getUseArmyInventoryCount() const {
+    // A lent card in the attack team makes room for two.
     auto lent = std::ranges::count_if(armyList, [](const auto& army) { return army->guildLent; });
     auto inAttackTeam = std::ranges::count_if(armyList, [](const auto& army) { return army->attackSlot != 0; });
     return static_cast<int>(armyList.size()) - static_cast<int>(lent + inAttackTeam);

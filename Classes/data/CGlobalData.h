@@ -256,8 +256,8 @@ public:
 
     // ---- Village (CGlobalData.Village.cpp)
 
-    KeyedList<CObjectManager> buildings;
-    KeyedList<CObjectManager> decorations;     // with the ground's tiles
+    KeyedList<CObjectManager> buildings;  // with the ground's tiles
+    KeyedList<CObjectManager> decorations;
     std::vector<int64_t> removedBuildingKeys;  // never given out again
     /// Some of the buildings, sorted out by the map.
     std::vector<RefPtr<CObjectManager>> productionBuildings;

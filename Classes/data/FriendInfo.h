@@ -34,7 +34,7 @@ public:
     std::vector<RefPtr<FriendData>> found;
     void init();
 
-    /// Requests sent from this device, in a file for each account. The oldest keys make room for new ones.
+    /// Requests sent from this device, in a file for each account. The lowest keys make room for new ones.
     static constexpr size_t maxRequests = 50;
     void loadRequestFriends();
     void saveRequestFriends() const;
