@@ -94,9 +94,7 @@ TEST_F(ResourcesTest, ResourceItemsAreCounted) {
 }
 
 TEST_F(ResourcesTest, KnowWhichSlotOfTheWorkshopIsAtWork) {
-    GameDataManager::getInstance()->addDataWithBuf(
-        writePropertyList(Value::map({{"MakeResourceID", Value::map({{"id_02", Value::map({{"maketime", 10}})}})}})),
-        TableKind::ResourceItems);
+    load(TableKind::ResourceItems, {{"MakeResourceID", Value::map({{"id_02", Value::map({{"maketime", 10}})}})}});
     game->makeItems = {make<CMakeItemData>()};
     game->makeItems[0]->slot = 2;
     game->setMakeItem(2, game->GetGameTime(), 1);
