@@ -77,7 +77,8 @@ TEST_F(LocalisationTest, RefusesNamesWithForbiddenWords) {
     for (const char* name : {"BADger", "a욕설b", "a mid", "", "   "}) EXPECT_TRUE(texts->findNotWord(name)) << name;
     for (const char* name : {"good", "amid", "욕", " a "}) EXPECT_FALSE(texts->findNotWord(name)) << name;
 
-    for (const std::string& line : files.log.lines) EXPECT_EQ(line.find("badger"), line.npos) << "names are private";
+    for (const std::string& line : files.log.lines)
+        for (const char* name : {"BADger", "badger"}) EXPECT_EQ(line.find(name), line.npos) << "names are private";
 }
 
 TEST_F(LocalisationTest, MasksForbiddenWordsInChat) {
