@@ -6,7 +6,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <algorithm>
-#include <array>
 #include <map>
 #include <memory>
 #include <string>
@@ -52,8 +51,7 @@ struct Mixer {
     // By path, not name: a download may take the place of a packaged file.
     using Key = std::pair<std::string, float>;  // and pitch
     std::map<Key, Effect, std::less<>> effects;
-    std::array<int, channelCount> playing{};  // by channel, the number that `playEffect` answered
-    int lastEffect = 0;
+    int effectsPlayed = 0;
 };
 
 /// Never destroyed: the device's own thread may run to the very end.
@@ -193,28 +191,20 @@ bool Audio::isMusicPlaying() { return isOpen() && Mix_PlayingMusic(); }
 
 // ---- Effects
 
-int Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain) {
-    if (!openDevice()) return 0;
+bool Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain) {
+    if (!openDevice()) return false;
     const int channel = Mix_GroupAvailable(-1);
     Effect* effect = prepare(file, pitch);
-    if (!effect || channel < 0) return 0;
+    if (!effect || channel < 0) return false;
 
     const float right = std::clamp(pan, -1.0f, 1.0f);
     Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1.0f, 1 - right)),
                    static_cast<Uint8>(255 * std::min(1.0f, 1 + right)));
     Mix_Volume(channel, mixerVolume(std::clamp(gain, 0.0f, 1.0f)));
-    if (Mix_PlayChannel(channel, effect->chunk.get(), loop ? -1 : 0) < 0) return 0;
+    if (Mix_PlayChannel(channel, effect->chunk.get(), loop ? -1 : 0) < 0) return false;
 
-    Mixer& m = mixer();
-    effect->lastPlayed = ++m.lastEffect;
-    return m.playing[static_cast<size_t>(channel)] = m.lastEffect;
-}
-
-void Audio::stopEffect(int effect) {
-    if (!isOpen() || effect == 0) return;
-    const auto& playing = mixer().playing;
-    const auto found = std::find(playing.begin(), playing.end(), effect);
-    if (found != playing.end()) Mix_HaltChannel(static_cast<int>(found - playing.begin()));
+    effect->lastPlayed = ++mixer().effectsPlayed;
+    return true;
 }
 
 void Audio::loadEffect(std::string_view file) {

@@ -15,10 +15,8 @@ void resumeMusic();
 /// Also while it is paused.
 bool isMusicPlaying();
 
-/// Pitch 2 is an octave higher, pan goes from -1 (left) to 1 (right), gain from 0 to 1. Answers a number for
-/// `stopEffect`; 0 when it doesn't play.
-int playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
-void stopEffect(int effect);
+/// Pitch 2 is an octave higher, pan goes from -1 (left) to 1 (right), gain from 0 to 1. False when it doesn't play.
+bool playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 /// Keeps an effect ready until it is unloaded.
 void loadEffect(std::string_view file);
 /// Ends it where it still sounds.

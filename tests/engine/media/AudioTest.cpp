@@ -82,7 +82,7 @@ protected:
 
 TEST_F(AudioTest, GainPanAndPitchAreHeard) {
     record();
-    ASSERT_GT(Audio::playEffect("tone.ogg"), 0);
+    ASSERT_TRUE(Audio::playEffect("tone.ogg"));
     const auto plain = listen();
     EXPECT_GT(plain[0].peak, 2000);
     EXPECT_NEAR(plain[0].peak, plain[1].peak, 100);
@@ -120,8 +120,8 @@ TEST_F(AudioTest, MissingAndBrokenFilesAreSilence) {
     Audio::playMusic("tune.mp3");
     Audio::playMusic("missing.mp3");
     EXPECT_FALSE(Audio::isMusicPlaying());
-    EXPECT_EQ(Audio::playEffect("missing.ogg"), 0);
-    EXPECT_EQ(Audio::playEffect("broken.ogg"), 0);
+    EXPECT_FALSE(Audio::playEffect("missing.ogg"));
+    EXPECT_FALSE(Audio::playEffect("broken.ogg"));
     Audio::loadEffect("missing.ogg");
     Audio::unloadEffect("missing.ogg");
     const std::vector<std::string> expected{"music: missing.mp3", "sound: missing.ogg", "sound: broken.ogg"};
@@ -129,38 +129,26 @@ TEST_F(AudioTest, MissingAndBrokenFilesAreSilence) {
 }
 
 TEST_F(AudioTest, ADownloadedFileTakesThePlaceOfAPackagedOne) {
-    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+    EXPECT_TRUE(Audio::playEffect("tone.ogg"));
     Audio::playMusic("tune.mp3");
     const std::vector<std::string> packaged = Files::searchFolders();
     const TestFolder downloads;
     downloads.write("tone.ogg", "no sound");
     downloads.write("tune.mp3", "no music");
     Files::addSearchFolder(downloads.path(), true);
-    EXPECT_EQ(Audio::playEffect("tone.ogg"), 0);
+    EXPECT_FALSE(Audio::playEffect("tone.ogg"));
     Audio::playMusic("tune.mp3");
     EXPECT_FALSE(Audio::isMusicPlaying());
     Files::setSearchFolders(packaged);
 }
 
-TEST_F(AudioTest, AStoppedEffectLeavesTheOthersAlone) {
-    record();
-    const int left = Audio::playEffect("tone.ogg", true, 1, -1);
-    const int right = Audio::playEffect("tone.ogg", true, 1, 1);
-    EXPECT_NE(left, right);
-    Audio::stopEffect(left);
-    Audio::stopEffect(left);
-    const auto heard = listen();
-    EXPECT_LT(heard[0].samples, 44100 / 5);
-    EXPECT_GT(heard[1].samples, 44100 / 2);
-}
-
 TEST_F(AudioTest, MoreEffectsThanChannelsAreLeftOutAndUnloadingEndsThem) {
     int played = 0;
-    for (int i = 0; i < 100; ++i) played += Audio::playEffect("tone.ogg", true) > 0;
+    for (int i = 0; i < 100; ++i) played += Audio::playEffect("tone.ogg", true);
     EXPECT_GE(played, 16);
     EXPECT_LT(played, 100);
     Audio::unloadEffect("tone.ogg");
-    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+    EXPECT_TRUE(Audio::playEffect("tone.ogg"));
 }
 
 TEST_F(AudioTest, ShutDownAndUsedAgainAtOnce) {
@@ -169,7 +157,7 @@ TEST_F(AudioTest, ShutDownAndUsedAgainAtOnce) {
     Audio::playMusic("tune.mp3");
     Audio::shutDown();
     EXPECT_FALSE(Audio::isMusicPlaying());
-    EXPECT_GT(Audio::playEffect("tone.ogg"), 0);
+    EXPECT_TRUE(Audio::playEffect("tone.ogg"));
     Audio::playMusic("tune.mp3");
     EXPECT_TRUE(Audio::isMusicPlaying());
     EXPECT_EQ(Audio::musicVolume(), 0.3f);
@@ -179,7 +167,7 @@ TEST_F(AudioTest, ADeviceWithoutSoundChangesNothingElse) {
     setenv("SDL_AUDIODRIVER", "none", 1);
     Audio::playMusic("tune.mp3");
     EXPECT_FALSE(Audio::isMusicPlaying());
-    EXPECT_EQ(Audio::playEffect("tone.ogg"), 0);
+    EXPECT_FALSE(Audio::playEffect("tone.ogg"));
     Audio::pauseMusic();
     Audio::resumeAllEffects();
     Audio::stopMusic();
