@@ -44,10 +44,6 @@ public:
     /// False when there is no such part. What has reached its last key is not moved any further: a screen may do so
     /// then.
     bool play(std::string_view part, Callback<void()> finished = {});
-    void loop(std::string_view part);
-    /// Shows the first or last frame of a part without playing it.
-    void showStart(std::string_view part);
-    void showEnd(std::string_view part);
     void stop();
     bool isPlaying() const;
     /// In seconds; 0 when there is no such part.
@@ -58,8 +54,6 @@ public:
     ~Timeline() override;
 
 private:
-    void show(std::string_view part, float time);
-
     WeakPtr<Node> root_;
     RefPtr<Action> playing_;
     std::shared_ptr<const Data> data_;

@@ -60,7 +60,11 @@ public:
         TimedAction::start(target);
         shown_ = 0;
         nodes_.clear();
-        for (auto& track : part_.tracks) nodes_.emplace_back(target->findBelow(track.node));
+        for (auto& track : part_.tracks) {
+            Node* node = target->findBelow(track.node);
+            if (node) track.property->set(*node, valuesAt(track, 0));
+            nodes_.emplace_back(node);
+        }
     }
 
     void progress(float part) override {
@@ -90,29 +94,10 @@ Timeline::~Timeline() = default;
 bool Timeline::play(std::string_view part, Callback<void()> finished) {
     const Data::Part* found = data_->find(part);
     if (!found || !root_) return false;
-    showStart(part);
+    stop();
     playing_ = act::sequence({make<TimelineAction>(data_, *found), act::call([finished] { finished(); })});
     root_->run(playing_);
     return true;
-}
-
-void Timeline::loop(std::string_view part) {
-    const Data::Part* found = data_->find(part);
-    if (!found || !root_) return;
-    showStart(part);
-    playing_ = act::forever(make<TimelineAction>(data_, *found));
-    root_->run(playing_);
-}
-
-void Timeline::showStart(std::string_view part) { show(part, 0); }
-void Timeline::showEnd(std::string_view part) { show(part, length(part)); }
-
-void Timeline::show(std::string_view part, float time) {
-    stop();
-    const Data::Part* found = data_->find(part);
-    if (!found || !root_) return;
-    for (const Data::Track& track : found->tracks)
-        if (Node* node = root_->findBelow(track.node)) track.property->set(*node, valuesAt(track, time));
 }
 
 void Timeline::stop() {

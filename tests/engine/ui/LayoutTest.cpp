@@ -232,15 +232,18 @@ TEST_F(TimelineTest, ScreenMayPlaceWhatHasReachedItsLastKey) {
     EXPECT_EQ(card->position(), Vec2(100, 50));
 }
 
-TEST_F(TimelineTest, LoopsUntilAnotherPartOrAStop) {
-    timeline->loop("Turn");
-    Director::step(1.25f);
-    EXPECT_NEAR(card->rotation(), 22.5f, 0.01f);
-    timeline->showEnd("Show");
-    EXPECT_FALSE(timeline->isPlaying());
-    EXPECT_EQ(card->opacity(), 200);
+TEST_F(TimelineTest, AnotherPartOrAStopEndsTheOneThatPlays) {
+    timeline->play("Turn");
     Director::step(0.25f);
+    timeline->play("Show");
+    Director::step(0.75f);
     EXPECT_NEAR(card->rotation(), 22.5f, 0.01f);
+    EXPECT_EQ(card->opacity(), 100);
+
+    timeline->stop();
+    EXPECT_FALSE(timeline->isPlaying());
+    Director::step(0.1f);
+    EXPECT_EQ(card->opacity(), 100);
 }
 
 TEST_F(TimelineTest, HandlerMayStartTheNextPartOrRemoveTheScreen) {
