@@ -122,12 +122,6 @@ void Particles::setFrame(SpriteFrame* frame) { frame_ = frame ? frame : softDot(
 
 void Particles::stopEmitting() { emitting_ = false; }
 
-void Particles::restart() {
-    particles_.clear();
-    elapsed_ = owed_ = 0;
-    emitting_ = true;
-}
-
 // ---- Life
 
 float Particles::varied(const Varied& from) {

@@ -65,7 +65,6 @@ public:
 
     void stopEmitting();
     bool isEmitting() const { return emitting_; }
-    void restart();
     /// Seconds since the start; stands still at the duration.
     float elapsed() const { return elapsed_; }
     int alive() const { return static_cast<int>(particles_.size()); }

@@ -30,8 +30,6 @@ void ListView::insert(Node* entry, int index) {
     layOut();
 }
 
-void ListView::removeEntry(int index) { removeChild(entry(index)); }
-
 void ListView::removeChild(Node* child, bool cleanup) {
     ScrollView::removeChild(child, cleanup);
     layOut();

@@ -217,15 +217,3 @@ void Menu::alignHorizontally(float gap) {
         left += box.width + gap;
     }
 }
-
-void Menu::alignVertically(float gap) {
-    float whole = -gap;
-    for (MenuItem* item : items()) whole += item->boundingBox().height + gap;
-    float top = whole / 2;
-    for (MenuItem* item : items()) {
-        item->setPosition({0, 0});
-        Rect box = item->boundingBox();
-        item->setPosition({0, top - box.maxY()});
-        top -= box.height + gap;
-    }
-}

@@ -108,9 +108,8 @@ public:
     /// Where items can be touched, on the screen; the empty rectangle is no limit. Items that a list has scrolled out
     /// of sight can't be touched anyway.
     void setTouchArea(const Rect& screen) { touchArea_ = screen; }
-    /// Side by side, or one below the other, around the menu's position.
+    /// Sets the items side by side around the menu's position.
     void alignHorizontally(float gap = 5);
-    void alignVertically(float gap = 5);
 
     virtual bool onTouchBegan(Touch& touch);
     virtual void onTouchMoved(Touch& touch);

@@ -235,7 +235,6 @@ public:
     void addChild(Node* child, int z, const std::string& name) override;
     void append(Node* entry) { insert(entry, entryCount()); }
     void insert(Node* entry, int index);
-    void removeEntry(int index);
     void clear() { removeAllChildren(); }
     /// None when there is none of that index.
     Node* entry(int index) const;

@@ -64,9 +64,6 @@ TEST_F(ParticlesTest, CanBeChangedWhileTheyRun) {
     frames(120);
     EXPECT_EQ(particles->alive(), 0);
     EXPECT_EQ(particles->parent(), scene);
-    particles->restart();
-    frames(60);
-    EXPECT_GT(particles->alive(), 5);
 }
 
 TEST_F(ParticlesTest, FlyWhereTheyAreSent) {

@@ -185,9 +185,6 @@ TEST_F(MenuTest, ItemsLineUpAroundTheMenu) {
     menu->alignHorizontally(10);
     EXPECT_EQ(narrow->boundingBox(), Rect(-55, -5, 20, 10));
     EXPECT_EQ(wide->boundingBox(), Rect(-25, -30, 80, 60));
-    menu->alignVertically(10);
-    EXPECT_EQ(narrow->boundingBox(), Rect(-10, 30, 20, 10));
-    EXPECT_EQ(wide->boundingBox(), Rect(-40, -40, 80, 60));
 }
 
 }  // namespace
