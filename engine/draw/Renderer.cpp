@@ -3,6 +3,7 @@
 #include "engine/draw/RenderList.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
 
 #include <algorithm>
 #include <cassert>
@@ -25,6 +26,13 @@ bool opens(Kind kind) { return kind == Kind::BeginStencil || kind == Kind::Begin
 bool closes(Kind kind) { return kind == Kind::EndStencil || kind == Kind::EndTarget || kind == Kind::EndGroup; }
 
 }  // namespace
+
+Color4 seenThrough(const Node& node, Color4 color) {
+    auto times = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
+    Color3 tint = node.displayedColor();
+    return multipliedWithAlpha({times(color.r, tint.r), times(color.g, tint.g), times(color.b, tint.b),
+                                times(color.a, node.displayedOpacity())});
+}
 
 Renderer::Renderer() : lists_(std::make_unique<Lists>()) { clear(); }
 Renderer::~Renderer() = default;

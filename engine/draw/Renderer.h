@@ -10,6 +10,7 @@
 #include <span>
 #include <vector>
 
+class Node;
 class ShaderProgram;
 class Texture;
 
@@ -47,6 +48,8 @@ inline Color4 multipliedWithAlpha(Color4 color) {
     auto multiplied = [&](int channel) { return static_cast<uint8_t>((channel * color.a + 127) / 255); };
     return {multiplied(color.r), multiplied(color.g), multiplied(color.b), color.a};
 }
+/// The same for a colour that belongs to a node, as it is seen through the node's own colour and opacity.
+Color4 seenThrough(const Node& node, Color4 color);
 
 /// What a run of triangles is drawn with. No texture means plain colour, no program the standard one.
 struct Paint {

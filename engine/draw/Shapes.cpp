@@ -8,15 +8,6 @@
 
 namespace {
 
-uint8_t times(int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); }
-
-/// A colour of a drawing, as it is seen through the colour and opacity of its node.
-Color4 seenThrough(const Node& node, Color4 color) {
-    Color3 tint = node.displayedColor();
-    return multipliedWithAlpha({times(color.r, tint.r), times(color.g, tint.g), times(color.b, tint.b),
-                                times(color.a, node.displayedOpacity())});
-}
-
 /// Colours in the order of `Renderer::quads`.
 void drawRectangle(Renderer& renderer, const Transform& world, const Rect& rect, Blend blend,
                    const std::array<Color4, 4>& colors) {

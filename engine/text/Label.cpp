@@ -19,12 +19,6 @@ struct Quad {
 
 using Quads = std::vector<Quad>;
 
-Color4 mixed(Color4 color, Color3 tint, uint8_t opacity) {
-    auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>((a * b + 127) / 255); };
-    return multipliedWithAlpha(
-        {times(color.r, tint.r), times(color.g, tint.g), times(color.b, tint.b), times(color.a, opacity)});
-}
-
 /// `quads` are sorted by page.
 void draw(Renderer& renderer, const Transform& world, const Quads& quads, Color4 color) {
     if (color.a == 0) return;
@@ -289,7 +283,7 @@ void Label::draw(Renderer& renderer, const Transform& world) {
         place.tx = std::round(place.tx * pixelsPerPoint) / pixelsPerPoint;
         place.ty = std::round(place.ty * pixelsPerPoint) / pixelsPerPoint;
     }
-    auto color = [&](Color4 own) { return mixed(own, displayedColor(), displayedOpacity()); };
+    auto color = [&](Color4 own) { return seenThrough(*this, own); };
     if (shadowColor_.a > 0)
         ::draw(renderer, place * Transform{1, 0, 0, 1, shadowOffset_.x, shadowOffset_.y},
                layout.outline.empty() ? layout.letters : layout.outline, color(shadowColor_));
