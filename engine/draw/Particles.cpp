@@ -209,7 +209,11 @@ void Particles::draw(Renderer& renderer, const Transform& world) {
 
     Size picture = frame_->fullSize();
     Rect box = frame_->keptPart();
-    Transform toTexture = frame_->toTexture();
+    std::pair<Vec2, Vec2> corners[4];  // from the picture's middle, and in the texture
+    for (int i = 0; i < 4; ++i) {
+        Vec2 corner{i & 1 ? box.maxX() : box.x, i & 2 ? box.maxY() : box.y};
+        corners[i] = {corner - picture.middle(), frame_->toTexture().apply(corner)};
+    }
     // `size` is the picture's longer side, whatever its pixels.
     float unit = 1 / std::max({picture.width, picture.height, 1.0f});
     Transform parent = world * localTransform().inverse();
@@ -231,10 +235,7 @@ void Particles::draw(Renderer& renderer, const Transform& world) {
         float cosine = std::cos(particle.spin) * scale;
         float sine = std::sin(particle.spin) * scale;
         Transform turned = world * Transform{cosine, sine, -sine, cosine, 0, 0};
-        for (int i = 0; i < 4; ++i) {
-            Vec2 corner{i & 1 ? box.maxX() : box.x, i & 2 ? box.maxY() : box.y};
-            Vec2 inTexture = toTexture.apply(corner);
-            corner -= picture.middle();
+        for (auto [corner, inTexture] : corners) {
             *vertex++ = {middle.x + turned.a * corner.x + turned.c * corner.y,
                          middle.y + turned.b * corner.x + turned.d * corner.y,
                          inTexture.x,
