@@ -95,8 +95,7 @@ bool ImageView::setPicture(std::string_view picture) {
 
 void ImageView::setFrame(SpriteFrame* frame) {
     frame_ = frame;
-    if (ownSize_) setOwnSize(true);
-    layOut();
+    ownSize_ ? setOwnSize(true) : layOut();
 }
 
 void ImageView::setMiddle(Rect middle) {
