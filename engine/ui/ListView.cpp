@@ -10,13 +10,20 @@ ListView::ListView() = default;
 ListView::~ListView() = default;
 
 void ListView::addChild(Node* child, int z, int tag) {
+    forgetRemoved();
     ScrollView::addChild(child, z, tag);
-    entries_.push_back(child);
-    layOut();
+    enter(child);
 }
 
 void ListView::addChild(Node* child, int z, const std::string& name) {
+    forgetRemoved();
     ScrollView::addChild(child, z, name);
+    enter(child);
+}
+
+void ListView::enter(Node* child) {
+    // A missing picture gives no child, and one that has a parent already was refused.
+    if (!child || child->parent() != container() || holds(entries_, child)) return;
     entries_.push_back(child);
     layOut();
 }

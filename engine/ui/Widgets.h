@@ -247,6 +247,7 @@ public:
     void removeAllChildren(bool cleanup = true) override;
 
 private:
+    void enter(Node* child);
     void forgetRemoved() const;
 
     mutable std::vector<RefPtr<Node>> entries_;

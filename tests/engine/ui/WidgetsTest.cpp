@@ -145,6 +145,22 @@ TEST_F(WidgetsTest, ListSetsItsEntriesInOrder) {
     EXPECT_EQ(list->entryCount(), 0);
 }
 
+TEST_F(WidgetsTest, ListHoldsAnEntryOnceAndBearsAMissingOne) {
+    auto list = ListView::create({200, 100});
+    auto first = ImageView::create("box");
+    auto second = ImageView::create("box");
+    list->addChild(Sprite::fromFrame("missing.png"), 0, 1);
+    list->addChild(first);
+    list->addChild(second);
+    list->addChild(second);
+    EXPECT_EQ(list->entryCount(), 2);
+
+    first->removeFromParent();
+    list->addChild(first);
+    EXPECT_EQ(list->entryCount(), 2);
+    EXPECT_EQ(list->entry(1), first);
+}
+
 TEST_F(WidgetsTest, SliderFollowsTheFingerAndTellsOfTheRelease) {
     auto track = Node::create();
     track->setContentSize({200, 20});
