@@ -2,13 +2,10 @@
 
 #include "Classes/data/GameTime.h"
 #include "Classes/data/Record.h"
-#include "engine/base/Callback.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
-class Node;
 class Value;
 
 // Small records of the account, one of each in the game state.

@@ -34,7 +34,6 @@
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
-#include "engine/ui/Menu.h"
 
 #include <algorithm>
 #include <cstdlib>

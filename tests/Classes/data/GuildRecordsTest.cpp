@@ -4,8 +4,6 @@
 #include "engine/data/Bytes.h"
 #include "tests/support/GameStateTest.h"
 
-#include <limits>
-
 class GuildRecordsTest : public GameStateTest {
 protected:
     static void writeTime(ByteWriter& writer, std::initializer_list<uint8_t> parts) {

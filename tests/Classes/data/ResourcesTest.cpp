@@ -1,5 +1,4 @@
 #include "Classes/data/CMakeItemData.h"
-#include "Classes/data/CResourceItem.h"
 #include "Classes/data/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"

@@ -3,7 +3,6 @@
 #include "Classes/data/CArmyData.h"
 #include "Classes/data/CEquipItem.h"
 #include "Classes/data/CHeroData.h"
-#include "Classes/data/CResourceItem.h"
 #include "Classes/data/CStageInfo.h"
 #include "Classes/data/TableIds.h"
 #include "Classes/village/CObjectManager.h"
