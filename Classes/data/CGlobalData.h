@@ -243,7 +243,7 @@ public:
 
     // ---- Shortages (CGlobalData.Shortages.cpp)
 
-    /// Asks the player before he loses what his storage can't hold, and goes on if he agrees.
+    /// Goes on if the player agrees to lose what his storage can't hold; at once when all fits and there is a sender.
     void checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node* sender)> goOn, Node* sender);
 
     /// Says what the player lacks for something. He can pay cash for it or go where he gets it: `bought` runs when the
