@@ -56,10 +56,9 @@ protected:
         hero->level = level;
         game->heroList.push_back(hero);
     }
-    CArmyData* hire(int armyId, int cost) {
+    void hire(int armyId, int cost) {
         game->hiredMercenaries.push_back(card(armyId));
         game->hiredMercenaries.back()->mercenaryCost = cost;
-        return game->hiredMercenaries.back();
     }
 };
 
