@@ -204,9 +204,9 @@ TEST(ClippingNode, ItsStencilMayBeSeenElsewhereAsWell) {
     }
 }
 
-class StencilOnScene : public EngineTest {};
+using StencilTest = EngineTest;
 
-TEST_F(StencilOnScene, ActsLikeAnyNode) {
+TEST_F(StencilTest, ActsLikeAnyNode) {
     auto stencil = spriteAt(plain(white), {0, 0});
     auto clipping = ClippingNode::create(stencil);
     stencil->run(act::moveTo(1, {10, 0}));
@@ -221,7 +221,9 @@ TEST_F(StencilOnScene, ActsLikeAnyNode) {
 
 // ---- Render targets
 
-TEST_F(StencilOnScene, ATargetLeavesNodesWhereTheyWere) {
+using RenderTargetTest = EngineTest;
+
+TEST_F(RenderTargetTest, ATargetLeavesNodesWhereTheyWere) {
     auto parent = Node::create();
     parent->setPosition(2, 0);
     auto sprite = spriteAt(plain(red, 1, 1), {1, 0});
@@ -232,7 +234,7 @@ TEST_F(StencilOnScene, ATargetLeavesNodesWhereTheyWere) {
     EXPECT_EQ(again.at(3, 0), red);
 }
 
-TEST_F(StencilOnScene, ATargetShowsAndSavesItsPicture) {
+TEST_F(RenderTargetTest, ATargetShowsAndSavesItsPicture) {
     CaughtLog log;
     TestFolder folder;
     Files::setWritableFolder(folder.path());
