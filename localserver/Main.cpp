@@ -2,7 +2,7 @@
 #include "localserver/LocalServers.h"
 
 #include <csignal>
-#include <cstring>
+#include <cstdlib>
 #include <exception>
 
 static const char usage[] =

@@ -69,7 +69,7 @@ private:
         rowHeight_ = 0;
     }
 
-    /// Half dark, half light, since pictures lie on both.
+    /// Of middle brightness, so that dark and light pictures stand out.
     void paintGround() {
         page_->setColor({74, 96, 66});
         cairo_paint(page_->context());

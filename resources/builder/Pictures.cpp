@@ -186,7 +186,7 @@ std::string PictureBook::ingredients(const Family& family) const {
     return text;
 }
 
-/// One picture as a file, and the list by which the game finds it like one of a sheet.
+/// The list by which the game finds a picture with a file of its own like one of a sheet.
 static void writeAlone(Output& output, Place place, const std::string& name, const Image& image) {
     Value frame = Value::map({{"x", 0}, {"y", 0}, {"width", image.width}, {"height", image.height}});
     Value list = Value::map({{"frames", Value::map({{name, std::move(frame)}})}});

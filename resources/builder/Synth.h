@@ -63,7 +63,6 @@ public:
     /// decibels below full scale.
     void finish(float loudness);
 
-    bool loops() const { return loops_; }
     size_t frames() const { return left_.size(); }
     const std::vector<float>& left() const { return left_; }
     const std::vector<float>& right() const { return right_; }
