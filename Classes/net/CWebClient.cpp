@@ -67,7 +67,8 @@ CWebClient& CWebClient::ask(ReplyHandler handler, std::string_view busyText) {
 }
 
 void CWebClient::setSelector(ReplyHandler handler, Callback<void()> whenAnswered) {
-    waiting_ = {std::move(handler), std::move(whenAnswered)};
+    // One that no request has taken gets no answer any more.
+    std::exchange(waiting_, {std::move(handler), std::move(whenAnswered)}).whenAnswered();
 }
 
 void CWebClient::answer(int result, const ServerReply& reply) {
