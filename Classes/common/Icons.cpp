@@ -60,7 +60,7 @@ static Color3 itemGradeColor(int grade) {
 }
 
 void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
-    if (!slot) return;
+    if (!slot || !item) return;
     constexpr int iconTag = 159, lightTag = 160, gradeTag = 165;
     int width = whole(slot->width()), height = whole(slot->height()), middle = whole(slot->height() / 2);
     bool isLarge = layout == ItemSlot::Large;
@@ -152,7 +152,7 @@ void drawArmySlotIcon(Node* slot, const CArmyData* army) {
 }
 
 void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info) {
-    if (!slot) return;
+    if (!slot || !army) return;
     int width = whole(slot->width()), height = whole(slot->height());
     drawUnitIcon(slot, *army, 0, 0.82f);
     drawSprite(slot, "ui_unit_star.png", width - 14, height - 16, 5);
@@ -172,6 +172,7 @@ static void drawAura(Skeleton* unit, const CArmyData& army) {
 }
 
 Sprite* getCardIMG(Node* parent, const CArmyData* army) {
+    if (!army) return nullptr;
     struct TextPlace {
         int level;
         int name;

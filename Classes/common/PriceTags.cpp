@@ -86,18 +86,19 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
     constexpr PriceLook usual{white, {76, 38, 24}}, tooLittle{shortOf, {32, 32, 32}},
         outOfReach{{176, 95, 95}, {74, 48, 41}};
     int64_t toPay = afterSale(price, salePercent);
+    constexpr int iconX = 45, strikeX = 62;
     int x = whole(button->width() - 24), y = whole(button->height() / 2);
     RefPtr<Sprite> icon = GetBuyIcon(currency);
     if (!icon) icon = Sprite::create();
-    drawSprite(button, icon, 45, y, 0, 1, PricePart::Icon);
+    drawSprite(button, icon, iconX, y, 0, 1, PricePart::Icon);
 
     if (salePercent > 0) {
         drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
-        drawSprite(button, "ui_sail_line.png", 62, y, 5002);
+        drawSprite(button, "ui_sail_line.png", strikeX, y, 5002);
         if (Sprite* box = drawSprite(button, "ui_sail_box.png", center, y, 5002))
             box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
         // On the icon, under the line that strikes it out, and clear of the tag.
-        _putStrShadow(icon, whole(icon->width() / 2) + 62 - 45, center, CommaNumber(price), 20, usual.text,
+        _putStrShadow(icon, whole(icon->width() / 2) + strikeX - iconX, center, CommaNumber(price), 20, usual.text,
                       usual.outline, 2, Align::Center, 0);
         y -= 6;
     }

@@ -201,7 +201,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     if (!scene || scene->childByTag(needBuyTag)) return;
     if (lack == Lack::Gold && GetGold() + amount > getMaxGold()) lack = Lack::GoldStorage;
     if (lack == Lack::Food && GetFood() + amount > getMaxFood()) lack = Lack::FoodStorage;
-    Shortage shortage{lack, amount, std::move(bought), std::move(other)};
+    Shortage shortage{lack, std::max<int64_t>(amount, 0), std::move(bought), std::move(other)};
     const Advice& advice = *std::ranges::find(advices, lack, &Advice::lack);
 
     RefPtr<AlertPopupLayer> alert =

@@ -71,6 +71,8 @@ TEST_F(IconsTest, AnArmyStandsBehindTheFrameOfItsSlot) {
     army->maxLevel = 30;
     army->titleAwarded = true;
     drawArmySlotIcon(parent, nullptr);
+    drawItemIcon(parent, nullptr, ItemSlot::Small);
+    EXPECT_EQ(getCardIMG(parent, nullptr), nullptr);
     EXPECT_EQ(parent->opacity(), 255);
     drawArmySlotIcon(parent, army);
     EXPECT_EQ(parent->opacity(), 0);
