@@ -1,4 +1,4 @@
-#include "Classes/data/CInitManager.h"
+#include "Classes/data/state/CInitManager.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/app/GameApplication.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/IntroScene.h"
-#include "Classes/common/CAlertPopupLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "desktop/Installation.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"

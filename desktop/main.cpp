@@ -1,5 +1,5 @@
 #include "Classes/app/GameApplication.h"
-#include "Classes/common/CLocalizable.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "desktop/Installation.h"
 #include "desktop/script/PlayedGame.h"
 #include "desktop/script/ScriptPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/BrownAlertPopupLayer.h"
+#include "Classes/common/popups/BrownAlertPopupLayer.h"
 
 #include <array>
 #include <string_view>

@@ -1,9 +1,9 @@
 #include "Classes/app/BackManager.h"
 
-#include "Classes/common/CLocalizable.h"
-#include "Classes/common/CPopupManager.h"
-#include "Classes/common/Popup.h"
-#include "Classes/data/CGlobalData.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/Popup.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Classes/app/ContentLists.h"
 
-#include "Classes/common/GameText.h"
+#include "Classes/common/texts/GameText.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Format.h"
 #include "engine/data/Value.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CPlatformMessageSender.h"
-#include "Classes/common/CAlertPopupLayer.h"
-#include "Classes/common/CLocalizable.h"
-#include "Classes/data/CGlobalData.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
 
 void GameReports::permissionAlert() {
     BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,

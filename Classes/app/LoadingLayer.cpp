@@ -1,9 +1,9 @@
 #include "Classes/app/LoadingLayer.h"
 
 #include "Classes/app/BackManager.h"
-#include "Classes/common/CLocalizable.h"
-#include "Classes/common/Drawing.h"
-#include "Classes/common/PictureCaches.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"

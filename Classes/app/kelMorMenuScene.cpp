@@ -2,9 +2,9 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/common/Drawing.h"
-#include "Classes/common/Popup.h"
-#include "Classes/data/CGlobalData.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/Popup.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"

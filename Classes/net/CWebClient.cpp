@@ -1,8 +1,8 @@
 #include "Classes/net/CWebClient.h"
 
-#include "Classes/common/CLocalizable.h"
-#include "Classes/common/CPlatform.h"
-#include "Classes/data/CGlobalData.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "Classes/social/ChatManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/SPopupLayer.h"
+#include "Classes/common/popups/SPopupLayer.h"
 
 /// Says that an inventory is full, and asks whether to go there.
 class InventoryVolumeWarningPopupLayer : public SPopupLayer {

@@ -1,7 +1,7 @@
 #include "Classes/village/CObjectManager.h"
 
-#include "Classes/common/GameNumbers.h"
-#include "Classes/data/CGlobalData.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/state/CGlobalData.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/PlainRecords.h"
+#include "Classes/data/records/PlainRecords.h"
 #include "engine/draw/Sprite.h"
 
 /// A villager on the village map. The game state owns him.

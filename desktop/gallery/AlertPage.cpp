@@ -1,7 +1,7 @@
-#include "Classes/common/AlertPopupLayer.h"
-#include "Classes/common/BrownAlertPopupLayer.h"
-#include "Classes/common/CAlertPopupLayer.h"
-#include "Classes/common/Drawing.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/AlertPopupLayer.h"
+#include "Classes/common/popups/BrownAlertPopupLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "desktop/gallery/Pages.h"
 #include "engine/draw/Pictures.h"
 

@@ -1,9 +1,9 @@
 #include "Classes/app/BackManager.h"
-#include "Classes/common/BrownAlertPopupLayer.h"
-#include "Classes/common/Buttons.h"
-#include "Classes/common/CMyTableView.h"
-#include "Classes/common/Drawing.h"
-#include "Classes/common/PictureCaches.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/CMyTableView.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/popups/BrownAlertPopupLayer.h"
 #include "desktop/gallery/Pages.h"
 
 #include <string>

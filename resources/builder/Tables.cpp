@@ -1,6 +1,6 @@
 #include "resources/builder/Tables.h"
 
-#include "Classes/data/ScrambledFile.h"
+#include "Classes/data/tables/ScrambledFile.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Settings.h"
 #include "resources/builder/Builder.h"

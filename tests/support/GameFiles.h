@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/common/CLocalizable.h"
-#include "Classes/data/GameDataManager.h"
-#include "Classes/data/ScrambledFile.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/ScrambledFile.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"

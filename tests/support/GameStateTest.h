@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Classes/common/CPlatform.h"
-#include "Classes/common/GameClockText.h"
-#include "Classes/data/CGlobalData.h"
-#include "Classes/data/CInitManager.h"
-#include "Classes/data/CUserGlobalData.h"
-#include "Classes/data/QuestDataManager.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/CInitManager.h"
+#include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/GameFiles.h"

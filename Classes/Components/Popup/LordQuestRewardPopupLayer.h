@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/AlertPopupLayer.h"
+#include "Classes/common/popups/AlertPopupLayer.h"
 
 /// Presents the reward of a quest or a collection.
 class LordQuestRewardPopupLayer : public AlertPopupLayer {

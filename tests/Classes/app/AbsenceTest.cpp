@@ -1,7 +1,7 @@
 #include "Classes/app/GameApplication.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/battle/kelMorBattleScene.h"
-#include "Classes/common/CPopupManager.h"
+#include "Classes/common/popups/CPopupManager.h"
 #include "engine/scene/Events.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"

@@ -1,6 +1,6 @@
 #include "tests/Classes/common/AlertTest.h"
 
-#include "Classes/common/SPopupLayer.h"
+#include "Classes/common/popups/SPopupLayer.h"
 
 class BackManagerTest : public AlertTest {
 protected:

@@ -2,9 +2,9 @@
 
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/app/GameReports.h"
-#include "Classes/data/CHeroData.h"
-#include "Classes/data/CMakeItemData.h"
-#include "Classes/data/TableIds.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/app/GameReports.h"
 #include "Classes/app/IntroScene.h"
-#include "Classes/common/CAlertPopupLayer.h"
-#include "Classes/common/GameText.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/texts/GameText.h"
 #include "device/Activity.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"

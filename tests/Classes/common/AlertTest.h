@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/app/BackManager.h"
-#include "Classes/common/CAlertPopupLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 #include "tests/support/GameStateTest.h"

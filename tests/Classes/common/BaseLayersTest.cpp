@@ -1,8 +1,8 @@
 #include "Classes/app/BackManager.h"
-#include "Classes/common/CLoadingGageLayer.h"
-#include "Classes/common/CMyTableView.h"
-#include "Classes/common/CNoneInteractionLayer.h"
-#include "Classes/common/ClippingLayer.h"
+#include "Classes/common/drawing/CMyTableView.h"
+#include "Classes/common/drawing/ClippingLayer.h"
+#include "Classes/common/popups/CLoadingGageLayer.h"
+#include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "tests/Classes/common/DrawingTest.h"
 #include "tests/engine/draw/Drawn.h"
 

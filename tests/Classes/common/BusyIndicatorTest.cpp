@@ -1,5 +1,5 @@
 #include "Classes/app/BackManager.h"
-#include "Classes/common/CPlatform.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/EngineTest.h"
 

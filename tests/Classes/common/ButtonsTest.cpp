@@ -1,4 +1,4 @@
-#include "Classes/common/Buttons.h"
+#include "Classes/common/drawing/Buttons.h"
 
 #include "engine/draw/Sprite.h"
 #include "tests/Classes/common/DrawingTest.h"

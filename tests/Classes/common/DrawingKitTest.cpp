@@ -1,6 +1,6 @@
-#include "Classes/common/Drawing.h"
+#include "Classes/common/drawing/Drawing.h"
 
-#include "Classes/common/EffSprite.h"
+#include "Classes/common/effects/EffSprite.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/common/DrawingTest.h"

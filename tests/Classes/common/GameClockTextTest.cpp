@@ -1,4 +1,4 @@
-#include "Classes/common/GameClockText.h"
+#include "Classes/common/texts/GameClockText.h"
 
 #include "tests/support/GameFiles.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/common/GameNumbers.h"
+#include "Classes/common/texts/GameNumbers.h"
 
-#include "Classes/common/CStringFormatter.h"
+#include "Classes/common/texts/CStringFormatter.h"
 #include "engine/base/Random.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "Classes/common/GameStrings.h"
+#include "Classes/common/texts/GameStrings.h"
 #include "tests/support/GameFiles.h"
 
 #include <gtest/gtest.h>

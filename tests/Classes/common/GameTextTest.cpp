@@ -1,4 +1,4 @@
-#include "Classes/common/GameText.h"
+#include "Classes/common/texts/GameText.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "Classes/common/Gauges.h"
+#include "Classes/common/drawing/Gauges.h"
 
-#include "Classes/common/PictureNumbers.h"
+#include "Classes/common/drawing/PictureNumbers.h"
 #include "engine/draw/Sprite.h"
 #include "tests/Classes/common/DrawingTest.h"
 

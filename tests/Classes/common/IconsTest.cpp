@@ -1,9 +1,9 @@
-#include "Classes/common/Icons.h"
+#include "Classes/common/drawing/Icons.h"
 
-#include "Classes/common/Drawing.h"
-#include "Classes/data/AccountRecords.h"
-#include "Classes/data/CArmyData.h"
-#include "Classes/data/CEquipItem.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
 #include "engine/draw/Sprite.h"
 #include "tests/Classes/common/DrawingTest.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/common/CLocalizable.h"
-#include "Classes/common/CStringFormatter.h"
-#include "Classes/common/ErrorMessages.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/common/texts/ErrorMessages.h"
 #include "engine/ui/Widgets.h"
 #include "tests/support/GameFiles.h"
 

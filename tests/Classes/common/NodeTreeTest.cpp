@@ -1,4 +1,4 @@
-#include "Classes/common/NodeTree.h"
+#include "Classes/common/drawing/NodeTree.h"
 
 #include "engine/skeleton/Skeleton.h"
 #include "engine/ui/Menu.h"

@@ -1,7 +1,7 @@
-#include "Classes/common/PriceTags.h"
+#include "Classes/common/drawing/PriceTags.h"
 
-#include "Classes/common/Buttons.h"
-#include "Classes/data/CUserPointData.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "tests/Classes/common/DrawingTest.h"

@@ -1,5 +1,5 @@
-#include "Classes/common/CLocalizable.h"
-#include "Classes/common/CSoundManager.h"
+#include "Classes/common/sound/CSoundManager.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "engine/services/Audio.h"
 #include "tests/support/GameFiles.h"
 

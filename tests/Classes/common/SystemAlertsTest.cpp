@@ -1,5 +1,5 @@
-#include "Classes/common/CPlatform.h"
-#include "Classes/common/CPopupManager.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/popups/CPopupManager.h"
 #include "tests/Classes/common/AlertTest.h"
 #include "tests/support/Requests.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/common/CToastManager.h"
+#include "Classes/common/popups/CToastManager.h"
 #include "engine/text/Label.h"
 #include "tests/Classes/common/DrawingTest.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/common/Touching.h"
+#include "Classes/common/drawing/Touching.h"
 
 #include "engine/draw/Sprite.h"
 #include "tests/support/EngineTest.h"

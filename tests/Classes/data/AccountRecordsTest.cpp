@@ -1,8 +1,8 @@
-#include "Classes/data/AccountRecords.h"
+#include "Classes/data/records/AccountRecords.h"
 
-#include "Classes/data/BattleLogRecords.h"
-#include "Classes/data/CSecretShopInfo.h"
-#include "Classes/data/PlainRecords.h"
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/CSecretShopInfo.h"
+#include "Classes/data/records/PlainRecords.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
 

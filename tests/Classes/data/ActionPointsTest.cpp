@@ -1,5 +1,5 @@
-#include "Classes/data/CHeroData.h"
-#include "Classes/data/CUserPointData.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "tests/support/GameStateTest.h"
 
 class ActionPointsTest : public GameStateTest {

@@ -1,5 +1,5 @@
-#include "Classes/data/ArmyRows.h"
-#include "Classes/data/EquipRows.h"
+#include "Classes/data/tables/ArmyRows.h"
+#include "Classes/data/tables/EquipRows.h"
 #include "tests/support/GameFiles.h"
 
 #include <gtest/gtest.h>

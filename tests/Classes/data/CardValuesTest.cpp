@@ -1,8 +1,8 @@
-#include "Classes/data/CardValues.h"
+#include "Classes/data/tables/CardValues.h"
 
-#include "Classes/data/CEquipItem.h"
-#include "Classes/data/CGateData.h"
-#include "Classes/data/WarCards.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CGateData.h"
+#include "Classes/data/records/WarCards.h"
 #include "engine/data/Format.h"
 #include "tests/support/GameStateTest.h"
 

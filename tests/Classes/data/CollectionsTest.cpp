@@ -1,5 +1,5 @@
-#include "Classes/data/CArmyData.h"
-#include "Classes/data/CEquipItem.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
 #include "engine/data/Bytes.h"
 #include "tests/support/GameStateTest.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/data/CMissionData.h"
-#include "Classes/data/CUserPointData.h"
-#include "Classes/data/GuildRecords.h"
+#include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/GuildRecords.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/data/CArmyData.h"
-#include "Classes/data/FormationRecords.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/FormationRecords.h"
 #include "tests/support/GameStateTest.h"
 
 class FormationTest : public GameStateTest {

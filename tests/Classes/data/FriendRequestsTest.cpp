@@ -1,4 +1,4 @@
-#include "Classes/data/FriendInfo.h"
+#include "Classes/data/records/FriendInfo.h"
 #include "tests/support/GameStateTest.h"
 
 class FriendRequestsTest : public GameStateTest {

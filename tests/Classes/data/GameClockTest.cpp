@@ -1,4 +1,4 @@
-#include "Classes/data/BattleResults.h"
+#include "Classes/data/records/BattleResults.h"
 #include "tests/support/GameStateTest.h"
 
 #include <tuple>

@@ -1,6 +1,6 @@
-#include "Classes/data/ArmyRows.h"
-#include "Classes/data/EquipRows.h"
-#include "Classes/data/RecordKey.h"
+#include "Classes/data/tables/ArmyRows.h"
+#include "Classes/data/tables/EquipRows.h"
+#include "Classes/data/tables/RecordKey.h"
 #include "tests/support/GameFiles.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "Classes/data/GuildRecords.h"
+#include "Classes/data/records/GuildRecords.h"
 
-#include "Classes/data/CArmyData.h"
+#include "Classes/data/records/CArmyData.h"
 #include "engine/data/Bytes.h"
 #include "tests/support/GameStateTest.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/data/AccountRecords.h"
-#include "Classes/data/CHeroData.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CHeroData.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/common/GameClockText.h"
-#include "Classes/data/CPostData.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/records/CPostData.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Documents.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/common/PictureCaches.h"
+#include "Classes/common/drawing/PictureCaches.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"

@@ -1,4 +1,4 @@
-#include "Classes/data/ShopRecords.h"
+#include "Classes/data/records/ShopRecords.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/common/CPlatform.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "tests/Classes/data/QuestTest.h"
 
 using enum PERIOD_TYPE;

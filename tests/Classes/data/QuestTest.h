@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/data/CMissionData.h"
-#include "Classes/data/RecordKey.h"
+#include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/tables/RecordKey.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"
 

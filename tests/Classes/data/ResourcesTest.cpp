@@ -1,5 +1,5 @@
-#include "Classes/data/CMakeItemData.h"
-#include "Classes/data/TableIds.h"
+#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"
 #include "tests/support/Requests.h"

@@ -1,4 +1,4 @@
-#include "Classes/data/SpriteSheets.h"
+#include "Classes/data/state/SpriteSheets.h"
 
 #include "engine/draw/Pictures.h"
 #include "tests/support/GameFiles.h"

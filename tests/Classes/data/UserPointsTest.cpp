@@ -1,4 +1,4 @@
-#include "Classes/data/CUserPointData.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "tests/support/GameStateTest.h"
 
 using UserPointsTest = GameStateTest;

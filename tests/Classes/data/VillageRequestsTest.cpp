@@ -1,5 +1,5 @@
 #include "Classes/app/BackManager.h"
-#include "Classes/data/AccountRecords.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/GameStateTest.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/data/TableIds.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "Classes/village/CUnitManager.h"
 #include "tests/support/GameStateTest.h"

@@ -1,4 +1,4 @@
-#include "Classes/common/CPlatform.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "tests/support/GameStateTest.h"
 
 using RequestHandlersTest = GameStateTest;

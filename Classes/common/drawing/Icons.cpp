@@ -1,0 +1,257 @@
+#include "Classes/common/drawing/Icons.h"
+
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Figures.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameStrings.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/CardValues.h"
+#include "Classes/data/tables/TableIds.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
+#include "engine/skeleton/Skeleton.h"
+
+#include <algorithm>
+
+RefPtr<Sprite> GetItemIcon(Icon icon) {
+    struct Picture {
+        Icon icon;
+        const char* frame;
+    };
+    constexpr Picture pictures[] = {
+        {Icon::Food, "ui_main_icon_food.png"},
+        {Icon::Cash, "ui_main_icon_cash.png"},
+        {Icon::Item, "icon-item.png"},
+        {Icon::Villager, "00_main_top_item_06-2.png"},
+        {Icon::Shield, "ui_main_icon_sheid.png"},
+        {Icon::Experience, "ui_main_icon_star.png"},
+        {Icon::Star, "ui_main_icon_star.png"},
+        {Icon::ActionPoints, "ui_main_icon_acting.png"},
+        {Icon::GuildCoins, "Images/GuildLayer/GuildMercLayer/09_a_guildcoin_small.png"},
+        {Icon::AttackPoints, "ui_main_icon_actpoint.png"},
+        {Icon::Defence, "ui_main_icon_defence.png"},
+        {Icon::Crevice, "ui_main_icon_crevice.png"},
+        {Icon::Attack, "icon-attack.png"},
+        {Icon::Life, "icon-heart.png"},
+        {Icon::GoldAndFood, "icon-goldfood.png"},
+        {Icon::Ranking, "icon-minirank.png"},
+    };
+    const Picture* found = std::ranges::find(pictures, icon, &Picture::icon);
+    return Sprite::fromFrame(found == std::end(pictures) ? "ui_main_icon_gold.png" : found->frame);
+}
+
+namespace {
+
+/// Shows a picture as large as this, whatever its own size.
+void stretchTo(Node* picture, float width, float height) {
+    picture->setScale(width / picture->width(), height / picture->height());
+}
+
+}  // namespace
+
+// ---- Equipment
+
+static Color3 itemGradeColor(int grade) {
+    constexpr Color3 colors[] = {{111, 111, 111}, {0, 86, 37}, {16, 92, 156}, {98, 6, 202}, {183, 2, 0}, {232, 207, 0}};
+    return grade >= 0 && grade < static_cast<int>(std::size(colors)) ? colors[grade] : Color3{255, 255, 255};
+}
+
+void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
+    if (!slot || !item) return;
+    constexpr int iconTag = 159, lightTag = 160, gradeTag = 165;
+    int width = whole(slot->width()), height = whole(slot->height()), middle = whole(slot->height() / 2);
+    bool isLarge = layout == ItemSlot::Large;
+
+    if (Sprite* icon = drawSprite(slot, formatted("item_icon_%04d.png", item->itemId), center, center, 1, 1, iconTag)) {
+        float side = isLarge ? 104 : 84;
+        stretchTo(icon, side, side);
+        icon->setPosition(slot->contentSize().middle() + Vec2{0, isLarge ? 35.0f : 0.0f});
+    }
+    std::string grade = formatted("ui_item_rank_%02d.png", item->grade);
+    Color3 color = itemGradeColor(item->grade);
+    if (isLarge) {
+        drawSprite(slot, grade, center, 68, 1);
+        if (Sprite* light = drawSprite(slot, "ui_hero_list_box_light.png", center, middle + 35, 0, 1, lightTag))
+            light->setColor(color);
+        Label* name = _putText(slot, center, 30, CLocalizable::localizable(item->itemName), 20, white, Align::Center, 0,
+                               4, {130, 52}, 1, 4);
+        name->setLineHeight(22);
+        name->setColor(color);
+    } else {
+        drawSprite(slot, grade, 32, 15, 1, 1, gradeTag);
+    }
+
+    if (item->level >= 1) {
+        Label* level =
+            _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), 20, white, Align::Right, 0);
+        if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});
+    }
+    const auto& newItems = CGlobalData::getInstance()->newsInfo->newItemKeys;
+    if (isLarge && std::ranges::find(newItems, item->itemKey) != newItems.end())
+        drawSprite(slot, "ui_hero_item_new.png", 10, height - 10, 5003, 1, 0, {0, 1});
+}
+
+// ---- Armies
+
+namespace {
+
+constexpr Color4 levelColor{255, 255, 255, 251};
+constexpr Color4 highLevelColor{255, 130, 0};
+constexpr Color4 costColor{74, 255, 255};
+constexpr Color4 darkOutline{47, 2, 0};
+constexpr int nobleGrade = 6;
+
+_AMRY_DATA_INFO infoOf(const CArmyData& army) {
+    return CGlobalData::getInstance()->GetArmyInfo(army.armyId, army.grade, army.level, army.titleAwarded);
+}
+
+std::string levelText(const CArmyData& army) { return formatted("Lv.%d", army.level); }
+
+/// "base_05.png", or "base_05_a.png" for an army with a title.
+std::string rankPicture(std::string_view base, const CArmyData& army) {
+    return formatted(army.titleAwarded ? "%s_%02d_a.png" : "%s_%02d.png", base, army.grade);
+}
+
+Sprite* drawUnitIcon(Node* slot, const CArmyData& army, int z, float scale = 1) {
+    return drawSprite(slot, formatted("war_unit_Icon%02d_%d.png", army.armyId, army.grade), center, center, z, scale);
+}
+
+}  // namespace
+
+void drawArmySlotIcon(Node* slot, const CArmyData* army) {
+    if (!slot || !army) return;
+    slot->setOpacity(0);
+    Sprite* card = drawSprite(slot, formatted("ui_card_bg_%02d.png", army->grade), center, center, 1);
+    if (!card) return;
+    int width = whole(card->width()), height = whole(card->height());
+    _AMRY_DATA_INFO info = infoOf(*army);
+
+    // The card is a frame; what it frames lies behind it.
+    constexpr int behind = -1;
+    drawUnitIcon(card, *army, behind);
+    drawSprite(card, rankPicture("ui_unit_rank", *army), width - 10, height - 8, behind, 1, 0, {1, 1});
+
+    bool hasTranscended = (army->grade == 5 || army->grade > nobleGrade) && army->level > army->maxLevel;
+    if (hasTranscended) {
+        if (Skeleton* light = drawSkeletonFile(card, "effect_line", 522, -12, 5005, 1)) {
+            light->setSkew({});
+            light->play(0, "animation", true);
+        }
+    }
+    _putStrShadow(card, 10, 20, levelText(*army), 22, hasTranscended ? highLevelColor : levelColor, darkOutline, 4,
+                  Align::Left, behind, 1);
+    drawSprite(card, formatted("ui_icon_unit_attibute_%02d.png", info.soldierType), width - 10, 25, behind, 1, 0,
+               {1, 0.5f});
+    _putStrShadow(card, 10, height - 20, formatted("%d", info.summonCost), 24, costColor, darkOutline, 4, Align::Left,
+                  behind, 1);
+    if (!army->locked) return;
+    if (Sprite* lock = drawSprite(card, "ui_sasin_lock.png", 0, 0, 0, 0.65f)) lock->setPosition(22.5f, 100);
+}
+
+void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info) {
+    if (!slot || !army) return;
+    int width = whole(slot->width()), height = whole(slot->height());
+    drawUnitIcon(slot, *army, 0, 0.82f);
+    drawSprite(slot, "ui_unit_star.png", width - 14, height - 16, 5);
+    _putStrShadow(slot, 8, 12, levelText(*army), 13, white, {0, 0, 0}, 1, Align::Left, 0);
+    _putStr(slot, 14, height - 10, formatted("%d", info.summonCost), 14, white, Align::Center, 0);
+}
+
+// ---- The large card
+
+/// A weapon made for this army alone shines around it.
+static void drawAura(Skeleton* unit, const CArmyData& army) {
+    const CEquipItem* weapon = army.wornItems[0];
+    if (!unit || !weapon || weapon->uniqueArmyId != army.armyId) return;
+    std::string aura = formatted("WarUnit%03d_aura", army.armyId);
+    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::normal(), 99, -1, 0, 1, Loop::Yes);
+    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::additive(), 99, 5002, 0, 1, Loop::Yes);
+}
+
+Sprite* getCardIMG(Node* parent, const CArmyData* army) {
+    if (!army) return nullptr;
+    struct TextPlace {
+        int level;
+        int name;
+    };
+    constexpr TextPlace places[] = {{52, 30}, {52, 30}, {52, 30}, {57, 32}, {57, 32}, {57, 32}, {57, 32}, {52, 25}};
+    constexpr Color4 outline{0, 2, 0};
+    int frame = std::min(army->grade, 5);
+    bool isNoble = army->grade >= nobleGrade;
+
+    Sprite* card = drawSprite(parent, formatted("ui_card_frame_%02d.png", frame), center, center);
+    if (!card) return nullptr;
+    int width = whole(card->width()), height = whole(card->height());
+    _AMRY_DATA_INFO info = infoOf(*army);
+
+    constexpr const char* badges[] = {"ui_card_sb_as.png", "ui_card_sb_eu.png", "ui_card_sb_am.png"};
+    if (info.activeCivil >= Civil::Asia && info.activeCivil <= Civil::America)
+        drawSprite(card, badges[info.activeCivil - Civil::Asia], center, center);
+    if (Skeleton* unit = drawSkeleton(card, formatted("WarUnit%03d", army->armyId), center, 65, 0, 1)) {
+        setArmySkin(unit, frame);
+        unit->setScale(isNoble ? 1 : 1.5f);
+        drawAura(unit, *army);
+    }
+
+    drawSprite(card, formatted("ui_card_deco_%02d.png", frame), center, 5, 0, 1, 0, {0.5f, 0});
+    if (army->grade >= 3) drawSprite(card, formatted("ui_card_name_%02d.png", army->grade), center, 55);
+    drawSprite(card, rankPicture("ui_unit_big_rank", *army), width - 8, height - 8, 0, 1, 10000, {1, 1});
+    _putStrShadow(card, 8, height - 20, formatted("%d", info.summonCost), 20, costColor, darkOutline, 4, Align::Left, 0,
+                  1);
+
+    TextPlace place = places[std::clamp<int>(army->grade, 0, std::size(places) - 1)];
+    bool hasTranscended = army->grade > nobleGrade && army->level > army->maxLevel;
+    _putStrShadow(card, center, place.level, levelText(*army), 16, hasTranscended ? highLevelColor : levelColor,
+                  outline, 4, Align::Center, 0)
+        ->setName("LevelLabel");
+    _putTextShadow(card, center, place.name, info.armyName, 22, white, outline, 4, Align::Center, 0, 2, 3, {240, 0},
+                   -4);
+    return card;
+}
+
+// ---- Players
+
+Sprite* drawProfileIMG(Node* parent, int civil, float x, float y, int z, int tag) {
+    int shown = civil < Civil::Asia || civil > Civil::America ? Civil::Asia : civil;
+    Sprite* picture = drawSprite(parent, formatted("ui_profile_%02d.png", shown), 0, 0, z, 1, tag);
+    if (!picture) return nullptr;
+    stretchTo(picture, 75, 75);
+    picture->setPosition(x, y);
+    return picture;
+}
+
+static Color4 civilColor(int civil) {
+    constexpr Color4 colors[] = {{255, 135, 155}, {38, 214, 240}, {255, 148, 33}};
+    return civil >= Civil::Asia && civil <= Civil::America ? colors[civil - Civil::Asia] : white;
+}
+
+void drawUserInfo(Node* parent, int level, int civil, std::string_view photoAddress, std::string_view name,
+                  PhotoSide side) {
+    if (!parent) return;
+    int width = whole(parent->width()), top = whole(parent->height()) - 42;
+    bool onRight = side == PhotoSide::Right;
+    Sprite* frame =
+        drawSprite(parent, "ui_photo_frame01.png", onRight ? width - 48 : 48, whole(parent->height() / 2 + 8));
+    if (frame && photoAddress.empty()) {
+        Vec2 middle = frame->contentSize().middle();
+        drawProfileIMG(frame, civil, middle.x, middle.y, -1, 0);
+    }
+    auto write = [&](int y, std::string_view text, int fontSize, Color4 color) {
+        _putStrShadow(parent, onRight ? width - 96 : 96, y, text, fontSize, color, {32, 32, 32}, 2,
+                      onRight ? Align::Right : Align::Left, 0);
+    };
+    write(top, formatted("Lv.%d", level), 20, white);
+    write(top - 25, name, 20, {255, 233, 47});
+    write(top - 53, getCivilString(civil), 16, civilColor(civil));
+}
+
+void drawEmotionMsg(Node* node, int taunt) {
+    if (!node) return;
+    constexpr const char* keys[] = {"푸악, 내가 이겼넹ㅋㅋ\nㅋㅋ미안해서 어쩔ㅋㅋ\nㅋㅋㅋㅋㅋ",
+                                    "정말 허접한 전투였어..\n음~이 여유", "으구으구~\n졌쪄용?쯧쯧쯧ㅋㅋㅋ"};
+    std::string text = taunt >= 1 && taunt <= 3 ? CLocalizable::localizable(keys[taunt - 1]) : "";
+    _putStrShadow(node, center, -15, text, 30, white, {0, 0, 0}, 6, Align::Center, 0);
+}

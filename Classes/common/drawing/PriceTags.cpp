@@ -1,0 +1,166 @@
+#include "Classes/common/drawing/PriceTags.h"
+
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/effects/NodeLooks.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
+
+RefPtr<Sprite> GetBuyIcon(Currency currency) {
+    switch (currency) {
+        case Currency::Food:
+            return Sprite::fromFrame("ui_buy_icon_food.png");
+        case Currency::Cash:
+            return Sprite::fromFrame("ui_buy_icon_ruby.png");
+        case Currency::WeaponPoints:
+            return Sprite::fromFrame("ui_icon_FriendsPoint.png");
+        case Currency::Medal1:
+        case Currency::Medal2:
+        case Currency::Medal3:
+        case Currency::Medal4:
+            return Sprite::fromFrame(formatted("medal_main_icon_%03d.png",
+                                               static_cast<int>(currency) - static_cast<int>(Currency::Medal1) + 1));
+        default:
+            return Sprite::fromFrame("ui_buy_icon_gold.png");
+    }
+}
+
+namespace {
+
+/// How the amount is written.
+struct PriceLook {
+    Color4 text;
+    Color4 outline;
+};
+constexpr PriceLook saleLook{{252, 255, 1}, {175, 56, 0}};
+constexpr Color4 shortOf{244, 54, 16};
+
+int64_t afterSale(int64_t price, int salePercent) {
+    return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
+}
+
+/// False for currencies that the button doesn't look after.
+bool isShort(Currency currency, int64_t price) {
+    const CGlobalData& game = *CGlobalData::getInstance();
+    switch (currency) {
+        case Currency::Gold:
+            return game.GetGold() < price;
+        case Currency::Food:
+            return game.GetFood() < price;
+        case Currency::Cash:
+            return game.GetCash() < price;
+        case Currency::WeaponPoints:
+            return game.GetWeaponPoint() < price;
+        default:
+            return false;
+    }
+}
+
+/// More than the player's storages can hold, however long he saves.
+bool isOutOfReach(Currency currency, int64_t price) {
+    const CGlobalData& game = *CGlobalData::getInstance();
+    return (currency == Currency::Gold && game.getMaxGold() < price) ||
+           (currency == Currency::Food && game.getMaxFood() < price);
+}
+
+/// The tag that says how much cheaper it is. Its first line stands `rise` points above the tag's middle.
+void drawSaleTag(Node* button, int x, int y, int z, int salePercent, int fontSize, int rise, int lineStep) {
+    bool isLarge = salePercent > 30;
+    Sprite* tag = drawSprite(button, isLarge ? "ui_sail_02.png" : "ui_sail_01.png", x, y, z);
+    if (!tag) return;
+    Color4 color = isLarge ? Color4{0, 0, 0} : white;
+    int line = whole(tag->height() / 2 + static_cast<float>(rise));
+    _putStr(tag, center, line, formatted("%d%%", salePercent), fontSize, color, Align::Center, 0);
+    _putStr(tag, center, line - lineStep, CLocalizable::localizable("CGameUtil_029"), fontSize, color, Align::Center,
+            0);
+}
+
+}  // namespace
+
+void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, CanBuy canBuy, int salePercent) {
+    if (!button) return;
+    constexpr PriceLook usual{white, {76, 38, 24}}, tooLittle{shortOf, {32, 32, 32}},
+        outOfReach{{176, 95, 95}, {74, 48, 41}};
+    int64_t toPay = afterSale(price, salePercent);
+    constexpr int iconX = 45, strikeX = 62;
+    int x = whole(button->width() - 24), y = whole(button->height() / 2);
+    RefPtr<Sprite> icon = GetBuyIcon(currency);
+    if (!icon) icon = Sprite::create();
+    drawSprite(button, icon, iconX, y, 0, 1, PricePart::Icon);
+
+    if (salePercent > 0) {
+        drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
+        drawSprite(button, "ui_sail_line.png", strikeX, y, 5002);
+        if (Sprite* box = drawSprite(button, "ui_sail_box.png", center, y, 5002))
+            box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
+        // On the icon, under the line that strikes it out, and clear of the tag.
+        _putStrShadow(icon, whole(icon->width() / 2) + strikeX - iconX, center, CommaNumber(price), 20, usual.text,
+                      usual.outline, 2, Align::Center, 0);
+        y -= 6;
+    }
+
+    PriceLook look = usual;
+    if (isShort(currency, toPay)) {
+        look = tooLittle;
+        if (isOutOfReach(currency, toPay)) {
+            look = outOfReach;
+            _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"), 18,
+                     {56, 23, 23}, Align::Center, 0, 2, button->contentSize());
+            setGray(icon);
+            icon->setOpacity(128);
+            x -= 4;
+            y -= 10;
+        }
+        if (currency == Currency::WeaponPoints) {
+            canBuy = CanBuy::No;
+            x -= 20;
+        }
+    }
+    if (canBuy == CanBuy::No) {
+        icon->setColor({166, 166, 166});
+        drawDisableBtn(button);
+    }
+    if (salePercent > 0) look = saleLook;
+    _putStrShadow(button, x + 5, y, CommaNumber(toPay), salePercent > 0 ? 30 : 32, look.text, look.outline, 4,
+                  Align::Right, 0)
+        ->setTag(PricePart::Amount);
+}
+
+void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy, int salePercent) {
+    if (!button) return;
+    constexpr PriceLook usual{white, {174, 55, 0}}, tooLittle{shortOf, white};
+    int64_t toPay = afterSale(price, salePercent);
+    PriceLook look = isShort(currency, toPay) ? tooLittle : usual;
+    if (canBuy == CanBuy::No) {
+        auto darker = [](Color4 c) { return Color4(c.r / 2, c.g / 2, c.b / 2, c.a); };
+        look = {darker(look.text), darker(look.outline)};
+    }
+    int x = 78;
+    if (salePercent > 0) {
+        drawSaleTag(button, whole(button->width() - 15), whole(button->height() - 15), 5002, salePercent, 14, -1, 14);
+        drawSprite(button, "ui_sail_line2.png", 45, 88, 115);
+        _putStrShadow(button, 38, 96, CommaNumber(price), 22, usual.text, usual.outline, 2, Align::Center, 0);
+        look = saleLook;
+        x = 82;
+    }
+
+    std::string amount = CommaNumber(toPay);
+    bool isLong = amount.size() > 4;
+    int fontSize = amount.size() > 5 ? 24 : isLong ? 28 : 34;
+    _putStrShadow(button, isLong ? x - 4 : x, 66, amount, fontSize, look.text, look.outline, isLong ? 5 : 4,
+                  Align::Center, 0);
+}
+
+void drawTimerIMG(Node* plate, int seconds) {
+    if (!plate) return;
+    int y = whole(plate->height() / 2 + 3);
+    _putTextShadow(plate, 78, y, CLocalizable::localizable("CGameUtil_033"), 24, {255, 237, 34}, {255, 237, 34, 64}, 4,
+                   Align::Center, 0, 1, 3, {100, 0}, -2);
+    std::string time = seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds);
+    _putTextShadow(plate, 177, y, time, 24, {244, 239, 239}, {244, 239, 239, 64}, 4, Align::Center, PricePart::Time, 1,
+                   3, {120, 0}, -2);
+}

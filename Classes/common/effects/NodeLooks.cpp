@@ -1,0 +1,70 @@
+#include "Classes/common/effects/NodeLooks.h"
+
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/effects/EffSprite.h"
+#include "engine/draw/RenderTarget.h"
+#include "engine/draw/ShaderProgram.h"
+#include "engine/scene/Actions.h"
+#include "engine/skeleton/Skeleton.h"
+
+void setProgram(Node* node, ShaderProgram* program) {
+    if (auto* sprite = dynamic_cast<Sprite*>(node))
+        sprite->setProgram(program);
+    else if (auto* panel = dynamic_cast<NineSlice*>(node))
+        panel->setProgram(program);
+    else if (auto* figure = dynamic_cast<Skeleton*>(node))
+        figure->setProgram(program);
+}
+
+void setGray(Node* node) { setProgram(node, ShaderProgram::named("CSGray.fsh")); }
+
+void setBright(Node* node) {
+    if (!ShaderProgram::find("Bright"))
+        ShaderProgram::keep("Bright", ShaderProgram::fromFiles("gray.vsh", "CSBrightness.fsh"));
+    setProgram(node, ShaderProgram::find("Bright"));
+}
+
+void setBlur(Node* node) { setProgram(node, ShaderProgram::fromFiles("Blur.vsh", "Blur.fsh")); }
+void normalSprite(Node* node) { setProgram(node, nullptr); }
+
+namespace {
+
+/// The picture of a target stands upside down, so the sprite turns it back.
+RefPtr<Sprite> paintedOnce(Node* node, int width, int height) {
+    auto target = RenderTarget::create(width, height);
+    target->begin(Color4(0, 0, 0, 0));
+    target->add(node);
+    target->end();
+    RefPtr<Sprite> picture = Sprite::withTexture(target->texture());
+    picture->setFlipY(true);
+    return picture;
+}
+
+}  // namespace
+
+RefPtr<Sprite> getGraySprite(std::string_view picture) {
+    RefPtr<EffSprite> sprite = GetSprite(picture);
+    if (!sprite) return nullptr;
+    sprite->setGray();
+    sprite->setPosition(sprite->contentSize().middle());
+    return paintedOnce(sprite, static_cast<int>(sprite->width()), static_cast<int>(sprite->height()));
+}
+
+RefPtr<Sprite> getRenderSprite(Node* node, int width, int height) {
+    Vec2 position = node->position();
+    node->setPosition(position - node->boundingBox().origin());
+    RefPtr<Sprite> picture = paintedOnce(node, width, height);
+    node->setPosition(position);
+    return picture;
+}
+
+Sprite* drawGlowEffect(Node* parent, Vec2 position, Size size, Color3 tint, int z) {
+    RefPtr<Sprite> glow = Sprite::withFrame(Pictures::picture("fire.png"));
+    if (!parent || !glow) return nullptr;
+    float x = size.width / glow->width() * 1.1f, y = size.height / glow->height() * 1.1f;
+    glow->setColor(tint);
+    glow->setPosition(position);
+    glow->run(act::forever(act::sequence({act::scaleTo(0.5f, x, y), act::scaleTo(0.5f, x * 0.75f, y * 0.75f)})));
+    parent->addChild(glow, z);
+    return glow;
+}

@@ -1,0 +1,28 @@
+#include "Classes/common/popups/AlertPopupLayer.h"
+
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "engine/draw/Sprite.h"
+
+RefPtr<AlertPopupLayer> AlertPopupLayer::create(Size size, std::string_view title, std::string_view message,
+                                                CloseButton closeButton) {
+    return makeWith<AlertPopupLayer>(&AlertPopupLayer::initWithSize, size, title, message, closeButton);
+}
+
+AlertPopupLayer::AlertPopupLayer() = default;
+AlertPopupLayer::~AlertPopupLayer() = default;
+
+bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::string_view message,
+                                   CloseButton closeButton) {
+    if (!SPopupLayer::init()) return false;
+    MenuItem::Function close;
+    if (closeButton == CloseButton::Yes) close = {this, &AlertPopupLayer::close};
+    drawMakePopup(contentNode(), whole(size.width), whole(size.height), title, 0, 16, close, 0, Panel::Yes);
+    panel_ = contentNode()->childByTag(PopupPart::Panel);
+
+    Node* box = drawPanel(panel_, "UI_Box_white.png", {14, 14, 2, 2}, {714, 272}, {panel_->width() / 2, 272});
+    box->setColor({196, 172, 118});
+    setFrameNode(box);
+    message_ = _putText(box, center, 308, message, 43, {70, 39, 13, 255}, Align::Center, 0, 2, {733, 0});
+    return true;
+}

@@ -1,0 +1,116 @@
+#include "Classes/common/popups/CAlertPopupLayer.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/app/kelMorMenuScene.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/social/ChatManager.h"
+#include "device/ActivityCalls.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace Utility {
+
+/// Of the words on the buttons.
+static constexpr int captionTag = 88;
+
+/// The layout's buttons come with words in their pictures. These take any language.
+static void writeOn(Button* button, std::string_view key) {
+    if (Node* words = button->childByName("Sprite_15")) words->setVisible(false);
+    _putTextShadow(button, center, center, CLocalizable::localizable(key), 26, {241, 234, 211, 255}, {88, 79, 60, 255},
+                   3, Align::Center, captionTag, 1, 0, button->contentSize());
+}
+
+RefPtr<CAlertPopupLayer> CAlertPopupLayer::create(EAlertType type) {
+    return makeWith<CAlertPopupLayer>(&CAlertPopupLayer::initWithType, type);
+}
+
+CAlertPopupLayer::CAlertPopupLayer() = default;
+CAlertPopupLayer::~CAlertPopupLayer() = default;
+
+RefPtr<Node> CAlertPopupLayer::createRootNode() const { return Layouts::load("AlertPopupLayer"); }
+
+bool CAlertPopupLayer::initWithType(EAlertType type) {
+    if (!CPopupLayer::init()) return false;
+    type_ = type;
+    title_ = Layouts::part<TextWidget>(getRootNode(), "TitleText");
+    message_ = Layouts::part<TextWidget>(getRootNode(), "MessageText");
+    okButton_ = Layouts::part<Button>(getRootNode(), "OKButton");
+    cancelButton_ = Layouts::part<Button>(getRootNode(), "CancelButton");
+    writeOn(okButton_, "kelMorPopViewLayer_115");
+    writeOn(cancelButton_, "CommonText_001");
+    okButton_->setClickHandler({this, &CAlertPopupLayer::didTouchOKButton});
+    cancelButton_->setClickHandler({this, &CAlertPopupLayer::didTouchCancelButton});
+
+    if (hasCancel()) {
+        BackManager::getShared()->pushPopup(this, BackCode::Alert);
+    } else {
+        BackManager::getShared()->lockFor(this);
+        cancelButton_->setVisible(false);
+        okButton_->setPosition(width() / 2, okButton_->position().y);
+    }
+    return true;
+}
+
+// ---- Answers
+
+void CAlertPopupLayer::didTouchOKButton() {
+    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    if (hasOwnAnswer_)
+        ok_(this);
+    else
+        doUsual();
+    if (type_ == EAlertType::Stays)
+        BackManager::getShared()->unlock(this);
+    else
+        close();
+}
+
+void CAlertPopupLayer::didTouchCancelButton() {
+    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    cancel_(this);
+    close();
+}
+
+void CAlertPopupLayer::doUsual() {
+    switch (type_) {
+        case EAlertType::Notice:
+        case EAlertType::Stays:
+            return;
+        case EAlertType::Question:
+            return Director::replaceScene(kelMorMenuScene::createScene(), Transition::fade(0.25f));
+        case EAlertType::Farewell:
+        case EAlertType::Quit:
+            adbrix_end();
+            CWebClient::getInstance()->AuthLogOut();
+            CWebClient::getInstance()->accountId = CWebClient::noAccount;
+            ChatManager::getInstance()->closeForGood();
+            dasquin_HideFloatButton();
+            return Director::end();
+    }
+}
+
+void CAlertPopupLayer::setOKCallback(Answer answer) {
+    hasOwnAnswer_ = static_cast<bool>(answer);
+    ok_ = std::move(answer);
+}
+
+// ---- Look
+
+void CAlertPopupLayer::setTitle(std::string_view text) { title_->setText(text); }
+void CAlertPopupLayer::setMessage(std::string_view text) { message_->setText(text); }
+void CAlertPopupLayer::setTextAreaSize(Size size) { message_->setArea(size); }
+void CAlertPopupLayer::moveMessagePosition(Vec2 distance) { message_->setPosition(message_->position() + distance); }
+void CAlertPopupLayer::setMessageScale(float scale) { message_->setScale(scale); }
+void CAlertPopupLayer::setMessageOpacity(uint8_t opacity) { message_->setOpacity(opacity); }
+
+void CAlertPopupLayer::setOKButtonLook(std::string_view picture, float width) {
+    okButton_->setPictures(picture, picture, picture);
+    okButton_->setContentSize({width, okButton_->height()});
+    if (Node* caption = okButton_->childByTag(captionTag)) caption->setPosition(placeOn(okButton_, center, center));
+}
+
+}  // namespace Utility

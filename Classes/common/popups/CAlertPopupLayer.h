@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Classes/common/popups/CPopupLayer.h"
+
+#include <string_view>
+
+class Button;
+class TextWidget;
+
+namespace Utility {
+
+/// Which buttons an alert has, and what OK does when nobody has said anything else.
+enum class EAlertType : int {
+    Notice = 0,    // only OK
+    Farewell = 1,  // only OK: logs out and ends the game
+    Question = 2,  // OK leads back to the title
+    Quit = 3,      // OK logs out and ends the game
+    Stays = 4,     // only OK, which leaves it open: its callback closes it when it has what it wants
+};
+
+/// The message that stands before everything else, with OK and mostly Cancel:
+///
+///     CAlertPopupLayer* alert = CAlertPopupLayer::create(EAlertType::Question);
+///     alert->setMessage(CLocalizable::localizable("CGuildManagerLayer_001"));
+///     alert->setOKCallback({this, &CGuildManagerLayer::didReceiveBreakupOKCallback});
+///     office->addChild(alert, 9000000);
+///
+/// With Cancel, the back key closes it. Without, the back key does nothing until it is answered, and then leaves one
+/// that stays open alone.
+class CAlertPopupLayer : public CPopupLayer {
+public:
+    using Answer = Callback<void(CAlertPopupLayer* alert)>;
+
+    static RefPtr<CAlertPopupLayer> create(EAlertType type);
+    CAlertPopupLayer();
+    ~CAlertPopupLayer() override;
+
+    EAlertType type() const { return type_; }
+    void setTitle(std::string_view text);
+    void setMessage(std::string_view text);
+    /// In place of what the type does, also when its owner has gone by then. The alert closes after it.
+    void setOKCallback(Answer answer);
+    void setCancelCallback(Answer answer) { cancel_ = std::move(answer); }
+
+    // ---- Changes to its look
+    void setTextAreaSize(Size size);
+    void moveMessagePosition(Vec2 distance);
+    void setMessageScale(float scale);
+    void setMessageOpacity(uint8_t opacity);
+    void setOKButtonLook(std::string_view picture, float width);
+    TextWidget* getTitleText() const { return title_; }
+    TextWidget* getMessageText() const { return message_; }
+    Button* getOKButton() const { return okButton_; }
+    Button* getCancelButton() const { return cancelButton_; }
+
+    void didTouchOKButton();
+    void didTouchCancelButton() override;
+
+protected:
+    virtual bool initWithType(EAlertType type);
+    RefPtr<Node> createRootNode() const override;
+
+private:
+    bool hasCancel() const { return type_ == EAlertType::Question || type_ == EAlertType::Quit; }
+    void doUsual();
+
+    EAlertType type_ = EAlertType::Notice;
+    bool hasOwnAnswer_ = false;
+    Answer ok_;
+    Answer cancel_;
+    RefPtr<TextWidget> title_;
+    RefPtr<TextWidget> message_;
+    RefPtr<Button> okButton_;
+    RefPtr<Button> cancelButton_;
+};
+
+}  // namespace Utility

@@ -1,0 +1,40 @@
+#include "Classes/common/popups/CPlatform.h"
+
+#include "Classes/app/BackManager.h"
+#include "device/ActivityCalls.h"
+#include "engine/scene/Director.h"
+
+CPlatform* CPlatform::getInstance() {
+    static RefPtr<CPlatform> instance(new CPlatform());
+    return instance;
+}
+
+// ---- Busy indicator
+
+void CPlatform::viewIndicate(std::string_view text) {
+    if (BackManager::getShared()->aborted) return;
+    if (requests_ == 0) {
+        Director::unschedule(this, "IndicateHide");
+        openIndicate(text);
+        showing_ = true;
+    }
+    ++requests_;
+}
+
+void CPlatform::hideIndicate() {
+    if (requests_ > 0) --requests_;
+    if (requests_ > 0) return;
+    // So that it doesn't flicker between two requests in a row.
+    constexpr float delay = 0.25f;
+    Director::unschedule(this, "IndicateHide");
+    Director::scheduleOnce(this, "IndicateHide", delay, {this, [this] {
+                                                             closeIndicate();
+                                                             showing_ = false;
+                                                         }});
+}
+
+// ---- Download bar
+
+void CPlatform::viewDownloadBar() { showDownloadBar(); }
+void CPlatform::progressDownloadBar(int percent, std::string_view text) { updateDownloadBar(text, percent); }
+void CPlatform::removeDownloadBar() { hideDownloadBar(); }

@@ -1,0 +1,119 @@
+#include "Classes/common/popups/CPopupManager.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/app/IntroScene.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/CUserGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/social/ChatManager.h"
+#include "Classes/village/kelMorGameScene.h"
+#include "device/ActivityCalls.h"
+#include "engine/scene/Director.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
+
+namespace {
+
+constexpr std::string_view systemAlert = "GenericPopupLayer";
+constexpr int alertZ = 1'000'000'000;
+constexpr int quitQuestionZ = 2'147'483'646;
+
+CAlertPopupLayer* show(EAlertType type, std::string_view message) {
+    RefPtr<CAlertPopupLayer> alert = CAlertPopupLayer::create(type);
+    alert->setMessage(message);
+    alert->setName(systemAlert);
+    Director::runningScene()->addChild(alert, alertZ);
+    return alert;
+}
+
+void closeBusyIndicator() {
+    CPlatform::getInstance()->removeAllreferenceCount();
+    CPlatform::getInstance()->hideIndicate();
+}
+
+/// The player can't go on: whatever he does with the alert, he is logged out.
+CAlertPopupLayer* showEnd(std::string_view message, CAlertPopupLayer::Answer answer) {
+    if (CGlobalData::getInstance()->networkErrorFlag) closeBusyIndicator();
+    if (CPopupManager::getInstance()->isShowPopup()) return nullptr;
+
+    CWebClient::getInstance()->AuthLogOut();
+    ChatManager::getInstance()->closeForGood();
+    CAlertPopupLayer* alert = show(EAlertType::Notice, message);
+    alert->setOKCallback(std::move(answer));
+    alert->setOKButtonLook("ui_btn_common_pop_bg04.png", 250);
+    return alert;
+}
+
+}  // namespace
+
+CPopupManager* CPopupManager::getInstance() {
+    static CPopupManager instance;
+    return &instance;
+}
+
+bool CPopupManager::isShowPopup() const {
+    Node* scene = Director::runningScene();
+    return scene && scene->childByName(systemAlert);
+}
+
+void CPopupManager::closePopup() {
+    Node* scene = Director::runningScene();
+    if (auto* alert = scene ? scene->child<CAlertPopupLayer>(systemAlert) : nullptr) alert->close();
+}
+
+CAlertPopupLayer* CPopupManager::showWarningPopup(std::string_view message) {
+    return isShowPopup() ? nullptr : show(EAlertType::Notice, message);
+}
+
+CAlertPopupLayer* CPopupManager::showRestartPopup(std::string_view message) {
+    return showEnd(message, [] { Director::runLater([] { getInstance()->restart(); }); });
+}
+
+CAlertPopupLayer* CPopupManager::showForceExitPopup(std::string_view message) {
+    return showEnd(message, [] {
+        adbrix_end();
+        Director::end();
+    });
+}
+
+CAlertPopupLayer* CPopupManager::showAbortPopup(EAlertType type, std::string_view message) {
+    closeBusyIndicator();
+    if (isShowPopup()) return nullptr;
+    CAlertPopupLayer* alert = show(type, message);
+    BackManager::getShared()->abortFor(alert);
+    return alert;
+}
+
+void CPopupManager::showExitPopup(std::string_view title, std::string_view message) {
+    RefPtr<CAlertPopupLayer> alert = CAlertPopupLayer::create(EAlertType::Quit);
+    alert->setTitle(title);
+    alert->setMessage(message);
+    Director::runningScene()->addChild(alert, quitQuestionZ);
+}
+
+void CPopupManager::restart() {
+    // The old scene shows for as long as it fades. It must not go on with a game state that is new.
+    if (Node* scene = Director::runningScene()) scene->pauseAll();
+
+    CGlobalData* game = CGlobalData::getInstance();
+    CWebClient* client = CWebClient::getInstance();
+    game->StopBGM();
+    game->stopAction();
+    if (kelMorGameScene* village = game->gameScene) village->removeImageList();
+
+    client->isLoggedIn = false;
+    game->networkErrorFlag = false;
+    game->initGlobalData();
+    Director::popToRootScene();  // a battle covers the village
+    Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
+
+    game->isVisiting = false;
+    CUserGlobalData::destroyInstance();
+    client->endVisit();
+    client->accountId = CWebClient::noAccount;
+    ChatManager::getInstance()->closeForGood();
+    ChatManager::destroy();
+}

@@ -1,0 +1,28 @@
+#include "Classes/common/popups/Popup.h"
+
+#include "Classes/app/BackManager.h"
+
+bool Popup::initWithDim(uint8_t opacity) {
+    touchListener()->swallows = true;
+    setTouchEnable(true);
+    return initWithColor({0, 0, 0, opacity});
+}
+
+void Popup::close() {
+    if (closed_) return;
+    closed_ = true;
+    RefPtr<Popup> self(this);
+    closing();
+    if (!BackManager::getShared()->forget(this)) takeCodeAway();
+    removeFromParent();
+}
+
+void Popup::onEnter() {
+    closed_ = false;
+    ColorLayer::onEnter();
+}
+
+void Popup::cleanup() {
+    BackManager::getShared()->forget(this);
+    ColorLayer::cleanup();
+}

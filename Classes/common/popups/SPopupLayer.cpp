@@ -1,0 +1,73 @@
+#include "Classes/common/popups/SPopupLayer.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/shop/CShopLayer.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+
+RefPtr<SPopupLayer> SPopupLayer::create() { return makeWith<SPopupLayer>(&SPopupLayer::init); }
+SPopupLayer::SPopupLayer() = default;
+SPopupLayer::~SPopupLayer() = default;
+
+bool SPopupLayer::initWithOpacity(uint8_t dim) {
+    if (!initWithDim(dim)) return false;
+    if (content_) content_->removeFromParent();
+    setFrameNode(nullptr);
+
+    content_ = Node::create();
+    content_->setContentSize(Director::size);
+    content_->setAnchor({0.5f, 0.5f});
+    content_->setPosition(Vec2(Director::width, Director::height) * 0.5f);
+    addChild(content_);
+    setName("SPopupLayer");
+    return true;
+}
+
+void SPopupLayer::setFrameNode(Node* frame) {
+    if (frame_) frame_->removeFromParent();
+    frame_ = frame;
+}
+
+void SPopupLayer::show(Entrance entrance) { show(Director::runningScene(), topZ, entrance); }
+
+void SPopupLayer::show(Node* parent, int z, Entrance entrance) {
+    parent->addChild(this, z, z);
+    if (entrance == Entrance::AtOnce) return;
+    content_->setScale(0);
+    content_->run(act::ease(Ease::BackOut, act::scaleTo(0.3f, 1)));
+}
+
+void SPopupLayer::closing() { closeCallback(); }
+
+void SPopupLayer::takeCodeAway() {
+    static constexpr BackCode ownCodes[] = {
+        BackCode::ShopItemInfo,
+        BackCode::ItemInfo,
+        BackCode::Mail,
+        BackCode::RewardConfirmation,
+        BackCode::StageInfo,
+        BackCode::Confirmation,
+        BackCode::Info,
+        BackCode::Reward,
+        BackCode::Agreement,
+        BackCode::MailReceipt,
+        BackCode::LordQuestReward,
+        BackCode::ShieldCancel,
+        BackCode::GuildStoreEquipment,
+        BackCode::GuildStoreCrest,
+        BackCode::RewardItemDetail,
+    };
+    BackManager* back = BackManager::getShared();
+    BackCode code = back->checkSubSeq();
+    if (std::ranges::find(ownCodes, code) == std::end(ownCodes)) return;
+    back->deleteSubSeq();
+
+    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
+    if (code != BackCode::ShopItemInfo || !shop) return;
+    shop->setTouchEnabled(true);
+    _enableButtons(shop, true);
+}

@@ -1,5 +1,0 @@
-#include "Classes/data/CGlobalData.h"
-
-#include "Classes/common/Later.h"
-
-void CGlobalData::showRemainPopup() { notBuiltYet(); }

@@ -1,0 +1,132 @@
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/Components/Menu/ActingButtonItem.h"
+#include "Classes/app/LocalNotifications.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int secondsPerPoint = 300;
+constexpr int secondsPerAttackPoint = 1800;
+constexpr int maxAttackPoints = 10;
+
+/// A time that lies ahead counts like one that has passed: the server's clock and this one may differ a little.
+double secondsBetween(const _GAME_TIME& a, const _GAME_TIME& b) {
+    auto seconds = [](const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); };
+    return std::abs(static_cast<double>(seconds(a) - seconds(b)));
+}
+
+int pointsRegained(double seconds, int secondsEach, int most) {
+    return static_cast<int>(std::min<double>(seconds / secondsEach, most));
+}
+
+/// Since when the next point has been coming back. A full bar has none on its way, so that begins now.
+_GAME_TIME startOfNextPoint(const CGlobalData& game) {
+    const CHeroData& hero = *game.currentHero;
+    _GAME_TIME now = game.GetGameTime();
+    bool isFull = game.getValidActingCount() >= hero.maxActingPoints;
+    if (isFull || hero.lastActingTime > now) return now;
+    return game.AddGameTimeSec(hero.lastActingTime, game.getActingProgressCount() * secondsPerPoint);
+}
+
+}  // namespace
+
+// ---- Action points of heroes
+
+int CGlobalData::getValidActingCount(int heroId) const {
+    const CHeroData* hero = getHeroDataWithHeroId(heroId);
+    return hero ? hero->actingPoints + getActingProgressCount(heroId) : -1;
+}
+
+int CGlobalData::getActingProgressCount(int heroId) const {
+    if (!getHeroDataWithHeroId(heroId)) return -1;
+    return pointsRegained(getUseActingElapsedTime(heroId), secondsPerPoint, getActingProgressMaxCount(heroId));
+}
+
+int CGlobalData::getActingProgressMaxCount(int heroId) const {
+    const CHeroData* hero = getHeroDataWithHeroId(heroId);
+    return hero ? std::max(hero->maxActingPoints - hero->actingPoints, 0) : -1;
+}
+
+double CGlobalData::getUseActingElapsedTime(int heroId) const {
+    const CHeroData* hero = getHeroDataWithHeroId(heroId);
+    return hero ? secondsBetween(GetGameTime(), hero->lastActingTime) : -1;
+}
+
+bool CGlobalData::useCurrentHeroActingCount(int points) {
+    if (points <= 0) return true;
+    if (!currentHero) return false;
+    int left = getValidActingCount() - points;
+    if (left < 0) {
+        NoticeMessage(CLocalizable::localizable("CGlobalData_038"));
+        return false;
+    }
+    setCurrentHeroActingCountWrapper(left);
+    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ActionPointsSpent, points);
+    handleActingNotificationEvent(settingInfo->actionPointPush);
+    return true;
+}
+
+void CGlobalData::addCurrentHeroActingCount(int points) {
+    setCurrentHeroActingCountWrapper(getValidActingCount() + points);
+}
+
+void CGlobalData::setCurrentHeroActingCountWrapper(int points) {
+    if (!currentHero || points < 0) return;
+    currentHero->lastActingTime = startOfNextPoint(*this);
+    currentHero->actingPoints = points;
+    updateActing();
+}
+
+void CGlobalData::setCurrentHeroActingCount(int points) {
+    if (!currentHero || points < 0) return;
+    currentHero->actingPoints = points;
+    currentHero->lastActingTime = GetGameTime();
+    updateActing();
+}
+
+// ---- Points for attacks on other players
+
+int CGlobalData::getValidAttackActCount() const { return userPoint->attackActPoint + getAttackActProgressCount(); }
+
+int CGlobalData::getAttackActProgressCount() const {
+    return pointsRegained(getUseAttackActElapsedTime(), secondsPerAttackPoint, getAttackActProgressMaxCount());
+}
+
+int CGlobalData::getAttackActProgressMaxCount() const {
+    return std::max(maxAttackPoints - userPoint->attackActPoint, 0);
+}
+
+double CGlobalData::getUseAttackActElapsedTime() const {
+    return secondsBetween(GetGameTime(), userPoint->attackActChargeTime);
+}
+
+// ---- Gauges on the screen
+
+void CGlobalData::updateActing() {
+    std::erase_if(actingButtons, [](const auto& button) { return !button; });
+    for (const auto& button : actingButtons) button->onTimer();
+}
+
+void CGlobalData::updateCurrentHero(int heroId) {
+    for (const auto& button : actingButtons) {
+        if (!button || button->uiType != ActingButtonItem::UiType::Acting) continue;
+        button->setHeroId(heroId);
+        button->onTimer();
+    }
+}
+
+void CGlobalData::stopAction() {
+    for (const auto& button : actingButtons)
+        if (button) button->offTimer();
+    actingButtons.clear();
+    if (officeLayer) officeLayer->stopSchedule();
+}

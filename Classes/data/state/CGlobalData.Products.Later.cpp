@@ -1,0 +1,5 @@
+#include "Classes/data/state/CGlobalData.h"
+
+#include "Classes/common/Later.h"
+
+void CGlobalData::showRemainPopup() { notBuiltYet(); }

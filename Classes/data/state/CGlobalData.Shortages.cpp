@@ -1,0 +1,249 @@
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/popups/AlertPopupLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/CObjectManager.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Shapes.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Events.h"
+#include "engine/text/RichText.h"
+
+#include <algorithm>
+
+using Utility::CStringFormatter::getCommaString;
+
+namespace {
+
+constexpr Size alertSize{773, 524};
+
+/// The buttons stand below the box that says what is the matter.
+MenuItemSprite* drawAnswer(Node* box, std::string_view picture, float x, int tag, MenuItem::Function function) {
+    MenuItemSprite* button = SetButton(box, picture, Press::Light, std::move(function), x, -17, 5002, tag);
+    if (button) button->parent()->setPosition(button->parent()->position() - Vec2{0, button->height() / 2});
+    return button;
+}
+
+RefPtr<RichText> textOf(std::string_view text, float fontSize, Size box, float lineSpacing) {
+    auto label = RichText::create(text, CLocalizable::getInstance()->font(), fontSize, {70, 39, 13}, box, Align::Center,
+                                  AlignV::Center);
+    label->setLineSpacing(lineSpacing);
+    return label;
+}
+
+}  // namespace
+
+// ---- More than the storage can hold
+
+void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node*)> goOn, Node* sender) {
+    bool isGold = type == RESOURCE_TYPE::Gold;
+    int64_t room = std::max<int64_t>(isGold ? getMaxGold() - GetGold() : getMaxFood() - GetFood(), 0);
+    if (amount <= room) {
+        if (sender) goOn(sender);
+        return;
+    }
+    int resource = isGold ? Resource::Gold : Resource::Food;
+    std::string name =
+        CLocalizable::localizable(GameDataManager::getInstance()->getResourceData(resource)["name"].toText());
+
+    RefPtr<AlertPopupLayer> alert =
+        AlertPopupLayer::create(alertSize, "", CLocalizable::localizable("CGlobalData_000"), CloseButton::Yes);
+    Node* box = alert->frameNode();
+    MenuItemSprite* yes = drawAnswer(box, "ui_buy_btn02.png", center, sender ? sender->tag() : 0,
+                                     {alert, [alert = alert.get(), goOn](Node* button) {
+                                          goOn(button);
+                                          alert->close();
+                                      }});
+    drawSprite(yes, "popup-txt-yes.png", center, center);
+
+    auto text =
+        textOf(formatted(CLocalizable::localizable("CGlobalData_034"), name, getCommaString(room)), 30, {700, 0}, -3);
+    text->layOut();
+    auto paper = ColorLayer::create({255, 255, 255, 170});
+    paper->setContentSize(text->contentSize());
+    paper->setPosition((box->width() - text->width()) / 2, box->height() - 22 - text->height());
+    text->setPosition(text->contentSize().middle());
+    paper->addChild(text);
+    box->addChild(paper);
+
+    NineSlice* price = drawPanel(box, "ui_pricebox.png", {}, {226, 47}, {box->width() / 2, 57});
+    drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), 30, center);
+    _putStr(price, 206, center, getCommaString(room), 30, white, Align::Right, 0);
+
+    BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
+    alert->show(SPopupLayer::Entrance::Growing);
+}
+
+// ---- Less than something costs
+
+namespace {
+
+constexpr int needBuyTag = 20006;  // screens look for it
+
+struct Shortage {
+    Lack lack;
+    int64_t amount;
+    Callback<void()> bought;
+    Callback<void()> other;
+};
+
+/// What the pop-up says about a shortage, and where it sends the player.
+struct Advice {
+    Lack lack;
+    const char* title;
+    const char* text;
+    int fontSize;
+    int lower;              // how far the text stands below its usual place
+    const char* line;       // at the bottom, or ""
+    const char* otherFace;  // what the button that leads away shows: a picture, or a text's key
+    VillageStatus screen;
+    int upgrade = 0;  // the building to enlarge
+};
+constexpr Advice advices[] = {
+    {Lack::Gold, "CGlobalData_004", "CGlobalData_005", 32, 0, "CGlobalData_006", "ui_btn_txt_go_atk.png",
+     VillageStatus::FindOpponent},
+    {Lack::Food, "Need_Food_Title", "Need_Food_Notice", 32, 0, "Need_Food_Line", "Need_Food_Search",
+     VillageStatus::StageMap},
+    {Lack::Villager, "CGlobalData_022", "CGlobalData_023", 32, 0, "CGlobalData_024", "ui_btn_txt_up_house.png",
+     VillageStatus::BuildingUpgrade, Building::WorkerHouse},
+    {Lack::Cash, "CGlobalData_014", "CGlobalData_015", 35, 25, "", "CGlobalData_028", VillageStatus::ShopCash},
+    {Lack::GoldStorage, "CGlobalData_000", "CGlobalData_001", 32, 30, "", "ui_btn_txt_up_save_gold.png",
+     VillageStatus::BuildingUpgrade, Building::GoldStorage},
+    {Lack::FoodStorage, "CGlobalData_000", "Need_FoodStorage_Notice", 32, 30, "", "ui_btn_txt_up_savefood.png",
+     VillageStatus::BuildingUpgrade, Building::FoodStorage},
+    {Lack::Crests, "CivilAlertLayer_000", "Need_Crest_Notice", 32, 20, "", "OBJDAT_269",
+     VillageStatus::ResourceItemManager},
+};
+
+/// Cash buys gold and the end of a villager's work. Everything else the player has to get for himself.
+bool isForSale(Lack lack) { return lack == Lack::Gold || lack == Lack::Villager; }
+
+int priceOf(const Shortage& shortage) {
+    if (shortage.lack == Lack::Gold) return doCalcResToSsen(static_cast<int>(shortage.amount));
+    CObjectManager* busy = CGlobalData::getInstance()->GetFindObjectWorker();
+    return busy && shortage.lack == Lack::Villager ? busy->getFinishPrice() : 0;
+}
+
+void buyGold(const Shortage& shortage, int price) {
+    auto answered = [bought = shortage.bought](int result) {
+        if (result == 0) bought();
+    };
+    CWebClient::ask(answered).ExchangeGold(price, static_cast<int>(shortage.amount));
+}
+
+void buy(const Shortage& shortage) {
+    CGlobalData& game = *CGlobalData::getInstance();
+    int price = priceOf(shortage);
+    if (game.GetCash() < price)
+        return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
+    if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
+    if (CObjectManager* busy = game.GetFindObjectWorker())
+        busy->isRising() ? busy->EndBuild(price) : busy->EndEventNow();
+}
+
+/// Of the player's first building of this kind, or a notice why not.
+void openUpgrade(int buildingId) {
+    CGlobalData& game = *CGlobalData::getInstance();
+    int level = GameDataManager::getInstance()->GameDataByName(buildingId)["ActiveLevel"].toInt();
+    if (game.GetLevel() < level)
+        return game.NoticeMessage(formatted(CLocalizable::localizable("CGlobalData_030"), level));
+    auto building = std::ranges::find(game.buildings, buildingId, &CObjectManager::objectId);
+    if (building == game.buildings.end()) return;
+    if ((*building)->isRising()) return game.NoticeMessage(CLocalizable::localizable("CGlobalData_031"));
+    game.selectedObject = static_cast<int>(building - game.buildings.begin());
+    game.PushStatus(VillageStatus::BuildingUpgrade);
+}
+
+void goThere(const Shortage& shortage, const Advice& advice) {
+    shortage.other();
+    if (advice.upgrade)
+        openUpgrade(advice.upgrade);
+    else
+        CGlobalData::getInstance()->PushStatus(advice.screen);
+}
+
+void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
+    auto text = textOf(formatted(CLocalizable::localizable(advice.text), shortage.amount, priceOf(shortage)),
+                       static_cast<float>(advice.fontSize), box->contentSize(), 4);
+    text->setPosition(box->contentSize().middle() + Vec2{0, static_cast<float>(25 - advice.lower)});
+    box->addChild(text);
+    if (*advice.line)
+        _putText(box, center, 44, CLocalizable::localizable(advice.line), 25, {116, 66, 0}, Align::Center, 0, 2,
+                 {710, 30});
+}
+
+void drawFace(MenuItemSprite* button, std::string_view face) {
+    if (!button) return;
+    if (face.ends_with(".png")) {
+        drawSprite(button, face, center, center);
+        return;
+    }
+    Label* words = _putStrShadow(button, center, center, CLocalizable::localizable(face), 30, white, {102, 47, 23}, 4,
+                                 Align::Center, 0);
+    scaleToFont(words, button->width() - 20);
+}
+
+}  // namespace
+
+void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
+                                   MenuItem* button) {
+    if (button) button->setEnabled(true);
+    Node* scene = Director::runningScene();
+    if (!scene || scene->childByTag(needBuyTag)) return;
+    if (lack == Lack::Gold && GetGold() + amount > getMaxGold()) lack = Lack::GoldStorage;
+    if (lack == Lack::Food && GetFood() + amount > getMaxFood()) lack = Lack::FoodStorage;
+    Shortage shortage{lack, std::max<int64_t>(amount, 0), std::move(bought), std::move(other)};
+    const Advice& advice = *std::ranges::find(advices, lack, &Advice::lack);
+
+    RefPtr<AlertPopupLayer> alert =
+        AlertPopupLayer::create(alertSize, "", CLocalizable::localizable(advice.title), CloseButton::Yes);
+    alert->closeCallback = [] {
+        getInstance()->PlayEffect(Effect::Close);
+        Events::send("UpdateLimitBreak");
+    };
+    auto closeAndThen = [alert = alert.get()](auto action) {
+        return MenuItem::Function(alert, [alert, action] {
+            getInstance()->PlayEffect(Effect::Button);
+            alert->close();
+            action();
+        });
+    };
+    Node* box = alert->frameNode();
+    drawWords(box, shortage, advice);
+    float x = box->width() / 2;
+    if (isForSale(lack)) {
+        MenuItemSprite* buyButton =
+            drawAnswer(box, "ui_buy_btn.png", x + 140, 0, closeAndThen([shortage] { buy(shortage); }));
+        drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));
+        if (lack == Lack::Villager)
+            _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"), 18, white, {76, 38, 24}, 4,
+                          Align::Center, 0);
+        x -= 140;
+    }
+    MenuItemSprite* otherButton = drawAnswer(box, lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x, 1,
+                                             closeAndThen([shortage, &advice] { goThere(shortage, advice); }));
+    drawFace(otherButton, advice.otherFace);
+    constexpr int firstAttackLevel = 10;
+    if (lack == Lack::Gold && GetLevel() < firstAttackLevel && otherButton) {
+        otherButton->setEnabled(false);
+        otherButton->setColor({96, 96, 96});
+    }
+
+    BackManager::getShared()->pushPopup(alert, BackCode::NeedToBuy);
+    alert->show(SPopupLayer::Entrance::Growing);
+    alert->setTag(needBuyTag);
+}
+
+void CGlobalData::NeedPopupClose() {
+    Node* scene = Director::runningScene();
+    if (auto* popup = scene ? scene->child<Popup>(needBuyTag) : nullptr) popup->close();
+}

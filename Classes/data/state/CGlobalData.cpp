@@ -1,0 +1,220 @@
+#include "Classes/data/state/CGlobalData.h"
+
+#include "Classes/app/GameStatus.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CGateData.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/CPostData.h"
+#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/CSecretShopInfo.h"
+#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/FriendInfo.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/ShopRecords.h"
+#include "Classes/data/state/SpriteSheets.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/village/CObjectManager.h"
+#include "Classes/village/CUnitManager.h"
+#include "Classes/village/kelMorUILayer.h"
+#include "Classes/village/kelMorWorldLayer.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/services/Files.h"
+#include "engine/services/Settings.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+static RefPtr<CGlobalData> instance;
+
+CGlobalData* CGlobalData::getInstance() {
+    if (!instance) instance = new CGlobalData();
+    return instance;
+}
+
+void CGlobalData::destroyInstance() { instance = nullptr; }
+
+CGlobalData::CGlobalData()
+    : userPoint(new CUserPointData()),
+      settingInfo(new CSettingInfo()),
+      shield(new CShieldData()),
+      newsInfo(new CNewsInfo()),
+      friendInfo(new FriendInfo()),
+      activeObject(new CActiveObject()),
+      productReward(new CProductReward()),
+      gateData(new CGateData()),
+      heroFormation(new CHeroFormationInfo()),
+      summonFormation(new CArmyFormationInfo()),
+      savedHeroFormation(new CHeroFormationInfo()),
+      savedSummonFormation(new CArmyFormationInfo()),
+      stageInfo(new CStageInfo()),
+      matchData(new CMatchData()),
+      battleInfo(new CBattleInfo()),
+      stageRewardInfo(new CStageRewardInfo()),
+      battleRecord(new CBattleRecordInfo()),
+      secretShop(new CSecretShopInfo()),
+      tutorialInfo(new CTutorialInfo()) {}
+
+CGlobalData::~CGlobalData() = default;
+
+/// The phone's store puts what the app itself has no room for here.
+static std::string expansionFile() {
+    const char* storage = std::getenv("EXTERNAL_STORAGE");
+    std::string package = Deployment::text("packageName");
+    return formatted("%s/Android/obb/%s/main.2.%s.obb", storage ? storage : "", package, package);
+}
+
+void CGlobalData::initFirstData() {
+    Random::seed(Clock::seconds() + 3);
+    GameStatus = G_STATUS_BOOT;
+    civil = 3;
+    age = 1;
+    Files::addSearchArchive(expansionFile());
+
+    if (Settings::getBool("tutorial_stageguide")) return;
+    Settings::set("tutorial_stageguide", true);
+    // Hints that the stage guide has made needless.
+    for (int hint = 620; hint <= 908; ++hint) Settings::set(formatted("Tutorial_%02d", hint), true);
+    Settings::flush();
+}
+
+void CGlobalData::loadImageList(Load what) {
+    SpriteSheets::loadMain();
+    if (what == Load::SheetsOnly) return;
+    GameDataManager::getInstance()->loadTables();
+    initGlobalData();
+}
+
+void CGlobalData::loadBaseImageList() { SpriteSheets::loadVillage(); }
+
+void CGlobalData::initGlobalData() {
+    forgetProgram();
+    forgetVillage();
+    forgetCards();
+    forgetBattles();
+
+    postList.clear();
+    claimingPost = nullptr;
+    missions.clear();
+    dailyPackages[0].daysReceived = 0;
+    m_hGuildID = 0;
+    stageInfo->init();
+    productReward->init();
+    secretShop->init();
+
+    makeItems.clear();
+    for (int slot = 1; slot <= 4; ++slot) {
+        makeItems.push_back(make<CMakeItemData>());
+        makeItems.back()->init(slot);
+    }
+    resourceItems.clear();
+    receivedResourceItems.clear();
+    std::vector<int> ids = GameDataManager::getInstance()->getResourceItemIdsWithItemType(1, 2);
+    std::ranges::sort(ids);
+    for (int id : ids) {
+        auto item = make<CResourceItem>();
+        item->init(id);
+        resourceItems.push_back(item);
+    }
+
+    QuestDataManager::destroyInstance();
+    QuestDataManager::getInstance();
+
+    civil = 2;
+    age = 1;
+    level_ = 1;
+    SetNextExp(1);
+    activeObject = GetActiveData(1);
+    medals_ = {};
+    userPoint->battlePoint = 500;
+    inventorySlotBase_ = 100;
+    inventoryArmyBase_ = 100;
+
+    clockOffset_ = 0;
+    userPoint->goldProductionTime = stringToGAME_TIME(Settings::getText("PRODUCT_GOLD_TIME", "2017-01-01 01:01:01"));
+    userPoint->serverDate = GetIsTime();
+    battleRecord->seasonEndTime = GetIsTime();
+}
+
+void CGlobalData::forgetProgram() {
+    keepAliveTime = 0;
+    networkErrorFlag = false;
+    noticeDeferred = true;
+    shopNoticePending = false;
+    statusQueue_.clear();
+    currentStatus = VillageStatus::Nothing;
+    effectNodes.clear();
+
+    removeParentToNode(worldLayer);
+    removeParentToNode(uiLayer);
+    removeParentToNode(battleScene);
+    gameScene = nullptr;
+    worldLayer = nullptr;
+    uiLayer = nullptr;
+    battleScene = nullptr;
+}
+
+void CGlobalData::forgetVillage() {
+    buildings.clear();
+    decorations.clear();
+    removedBuildingKeys.clear();
+    productionBuildings.clear();
+    storageBuildings.clear();
+    eventBuildings.clear();
+    for (auto* building : {&temple, &heroOffice, &workerHouse, &explorersCamp, &armyOffice, &workshop, &guildHall})
+        *building = nullptr;
+    selectedObject = -1;
+    villagers.clear();
+    selectedUnit = -1;
+    exploreData.clear();
+    eventBoxGiven_ = false;  // the villager who had it is gone
+
+    wallLevel_ = 1;
+    gateData->gateSkills.clear();
+    for (int id = 1; id <= 3; ++id) {
+        auto skill = make<CGateSkill>();
+        skill->skillId = id;
+        skill->skillLevel = 1;
+        gateData->gateSkills.push_back(skill);
+    }
+}
+
+void CGlobalData::forgetCards() {
+    heroList.clear();
+    currentHero = nullptr;
+    armyList.clear();
+    equipItems.clear();
+    gradeUpResults.clear();
+    pendingArmyCompound = 0;  // its result is gone
+    collectionRewardChecked = false;
+    lastNobleArmy = nullptr;
+
+    for (Team* team : {&attackArmySlots, &defenseArmySlots, &savedAttackArmySlots, &savedDefenseArmySlots}) *team = {};
+    for (OpenSlots* slots : {&defenseSlotOpen, &savedAttackSlotOpen, &savedDefenseSlotOpen}) *slots = {};
+    attackSlotOpen = {true, true, true};
+    for (auto* formation : {&heroFormation, &savedHeroFormation}) *formation = make<CHeroFormationInfo>();
+    for (auto* formation : {&summonFormation, &savedSummonFormation}) *formation = make<CArmyFormationInfo>();
+    hiredMercenaries.clear();
+    savedHiredMercenaries.clear();
+}
+
+void CGlobalData::forgetBattles() {
+    battleLogs.clear();
+    revengeRequests.clear();
+    battleInfo->isRevenge = false;
+    battleInfo->revengeLog = nullptr;
+    battleInfo->revengeRequest = nullptr;
+}

@@ -1,0 +1,209 @@
+#include "Classes/data/state/CInitManager.h"
+
+#include "Classes/Components/Menu/ActingButtonItem.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/shop/CShopLayer.h"
+#include "Classes/village/kelMorWorldLayer.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int64_t secondsPerDay = 24 * 60 * 60;
+RefPtr<CInitManager> instance;
+
+/// 1970 began on a Thursday.
+int64_t weekOf(int64_t day) { return (day + 3) / 7; }
+int monthOf(int64_t day) {
+    CalendarTime date = Clock::utcTime(day * secondsPerDay);
+    return date.year * 12 + date.month;
+}
+
+kelMorOfficeLayer* openOffice(OfficeView view) {
+    kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer;
+    return office && office->viewId == view ? office : nullptr;
+}
+
+void refreshPoints(const kelMorOfficeLayer& office) {
+    Node* holder = office.childByName("WarOfficeActingButtonItemParent");
+    auto* button = holder ? holder->child<ActingButtonItem>("WarOfficeActingButtonItem") : nullptr;
+    if (button) button->drawActingInfo();
+}
+
+/// A view with a day's entries goes back to where it is entered from.
+void refreshEntries(OfficeView view) {
+    kelMorOfficeLayer* office = openOffice(view);
+    if (!office) return;
+    refreshPoints(*office);
+    kelMorWorldLayer* map = CGlobalData::getInstance()->worldLayer;
+    if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->ButtonCB(office->closeButton);
+}
+
+bool flagAt(const ServerReply& reply, size_t byte) { return byte < reply.record.size() && reply.record[byte] != 0; }
+
+void countReward(EAttendanceType type, bool received) {
+    CWebClient& client = *CWebClient::getInstance();
+    if (received) client.setLoginCount(client.getLoginCount(type) + 1, type);
+}
+
+}  // namespace
+
+CInitManager* CInitManager::getInstance() {
+    if (!instance) instance = new CInitManager();
+    return instance;
+}
+
+void CInitManager::destroyInstance() {
+    if (instance) Events::remove(instance->listener_);
+    instance = nullptr;
+}
+
+// ---- The clock
+
+CalendarTime CInitManager::getCurrentTimeStruct() const {
+    return Clock::localTime(Clock::seconds() + CGlobalData::getInstance()->clockOffset());
+}
+
+int64_t CInitManager::today() const {
+    int64_t sinceReset = Clock::fromUtcTime(getCurrentTimeStruct()) - CGlobalData::getInstance()->resetHour * 3600;
+    return sinceReset / secondsPerDay;
+}
+
+void CInitManager::init() {
+    // What a login brings is of today. Later the server's clock only corrects ours, which may have run ahead.
+    bool isNew = !listener_ || !CWebClient::getInstance()->isLoggedIn;
+    day_ = isNew ? today() : std::min(day_, today());
+    resetInitTime();
+    if (!listener_) listener_ = Events::listen(Events::afterUpdate, {this, &CInitManager::checkTime});
+}
+
+void CInitManager::resetInitTime() {
+    constexpr int64_t patience = 30;
+    const CGlobalData& state = *CGlobalData::getInstance();
+    CalendarTime time = Clock::utcTime((day_ + 1) * secondsPerDay + state.resetHour * 3600 + patience);
+    nextReset_ = (Clock::fromLocalTime(time) - state.clockOffset()) * 1'000'000;
+}
+
+bool CInitManager::isInitEnable() const { return Clock::microseconds() >= nextReset_; }
+
+void CInitManager::checkTime() {
+    if (isInitEnable()) startDay();
+}
+
+void CInitManager::startDay() {
+    int64_t lastDay = std::exchange(day_, today());
+    resetInitTime();
+
+    CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("INIT_MANAGER_001"));
+    resetQuest(PERIOD_TYPE::Daily);
+    resetGuildArmy();
+    resetDefenseBattle();
+    resetGuildWar();
+    resetTimeCrevice();
+    resetFreeLottery();
+    resetFriendCheerup();
+    resetPackageAndAttendanceReward();
+    for (const char* event : {"InitQuest", "InitGuildReward", "InitGuildArmy", "InitDefenseBattle", "InitGuildWar",
+                              "InitTimeCrevice", "InitFreeLottery", "InitFriendCheerup"})
+        Events::send(event);
+
+    if (weekOf(day_) != weekOf(lastDay)) {
+        resetQuest(PERIOD_TYPE::Weekly);
+        Events::send("InitQuest");
+    }
+    if (monthOf(day_) != monthOf(lastDay)) {
+        resetQuest(PERIOD_TYPE::Monthly);
+        Events::send("InitQuest");
+    }
+}
+
+// ---- What starts anew
+
+void CInitManager::resetQuest(PERIOD_TYPE period) {
+    for (CMissionData* mission : CGlobalData::getInstance()->missions) {
+        if (mission->periodType != period) continue;
+        mission->newlyCompleted = false;
+        mission->progress = 0;
+        mission->rewardStep = RewardStep::Running;
+    }
+}
+
+void CInitManager::resetGuildArmy() {
+    for (CGuildArmyData* mercenary : CGlobalData::getInstance()->guildArmyList) mercenary->hireTime.clear();
+}
+
+void CInitManager::resetDefenseBattle() {
+    CUserPointData& points = *CGlobalData::getInstance()->userPoint;
+    points.stagePoint = 5;
+    points.buyCount = 0;
+    if (kelMorOfficeLayer* office = openOffice(OfficeView::Hunting)) refreshPoints(*office);
+}
+
+void CInitManager::resetGuildWar() {
+    if (CGuildMemberData* player = CGlobalData::getInstance()->GetPlayerGuildMemberData()) {
+        player->siegePoint = 3;
+        player->siegePlayCount = 0;
+        if (player->siegeScore > 0) player->siegeReward = true;
+    }
+    refreshEntries(OfficeView::GuildWar);
+}
+
+void CInitManager::resetTimeCrevice() {
+    CGlobalData& state = *CGlobalData::getInstance();
+    state.timeCrevicePlayCount = 0;
+    if (state.timeCreviceScore >= 1) state.timeCreviceRewardReceived = false;
+    refreshEntries(OfficeView::TimeCrevice);
+}
+
+void CInitManager::resetFreeLottery() {
+    CUserPointData& points = *CGlobalData::getInstance()->userPoint;
+    points.freeArmyLotteryCount = 0;
+    points.freeItemLotteryCount = 0;
+    points.highArmyLotteryCount = 0;
+    points.highItemLotteryCount = 0;
+    points.rouletteUsed = false;
+    points.rouletteCount = 0;
+}
+
+void CInitManager::resetFriendCheerup() { CGlobalData::getInstance()->userPoint->friendCheerups = 0; }
+
+// ---- Rewards of the day, which come by mail
+
+void CInitManager::resetPackageAndAttendanceReward() {
+    CWebClient::ask({this, &CInitManager::receivePackageReward}).requestPackageReward();
+}
+
+void CInitManager::receivePackageReward(int result, const ServerReply& reply) {
+    if (result == 0 && flagAt(reply, 0)) {
+        CGlobalData& state = *CGlobalData::getInstance();
+        for (DailyPackage& package : state.dailyPackages)
+            if (package.isOwned) ++package.daysReceived;
+        CShopLayer* shop = state.shopLayer;
+        if (shop && shop->childByName("ShopClippingLayer")) shop->updateViewState();
+    }
+    Director::runLater(this, [this, result] {
+        auto answered = [this, result](int attendanceResult, const ServerReply& attendance) {
+            receiveAttendanceReward(result, attendanceResult, attendance);
+        };
+        CWebClient::ask({this, answered}).requestAttendanceReward();
+    });
+}
+
+void CInitManager::receiveAttendanceReward(int packageResult, int result, const ServerReply& reply) {
+    if (result == 0) {
+        CWebClient::getInstance()->setLoginRewardEnable(false);
+        CWebClient::getInstance()->setAttendanceRewardEnable(false);
+        countReward(EAttendanceType::Login, flagAt(reply, 0));
+        countReward(EAttendanceType::Attendance, flagAt(reply, 1));
+    }
+    if (result == 0 || packageResult == 0) CWebClient::getInstance()->GetPostList();
+}
