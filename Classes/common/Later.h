@@ -8,6 +8,6 @@
 /// line each. Whoever builds one deletes its line; the linker insists.
 template <class Answer = void>
 Answer notBuiltYet(std::source_location where = std::source_location::current()) {
-    logLine("not built yet: %s", where.function_name());
+    reportFault(Fault::NotBuilt, where.function_name());
     return Answer();
 }

@@ -5,9 +5,7 @@
 
 #include <algorithm>
 #include <charconv>
-#include <mutex>
 #include <optional>
-#include <set>
 
 namespace {
 
@@ -155,14 +153,9 @@ bool appendArgument(std::string& out, const Placeholder& p, const FormatArgument
     }
 }
 
-/// Screens format the same texts every frame, so each broken one is reported once.
 std::string mismatch(std::string_view pattern) {
-    static std::mutex mutex;
-    static auto& reported = *new std::set<std::string, std::less<>>();
-    std::lock_guard lock(mutex);
-    std::string text(pattern);
-    if (reported.insert(text).second) logText("format does not match its arguments: " + text);
-    return text;
+    reportFault(Fault::UnfitPattern, pattern);
+    return std::string(pattern);
 }
 
 template <class Number>

@@ -39,6 +39,14 @@ std::string readResource(const char* name) {
     return Files::read(name);
 }
 
+/// Names from tables and from players are looked up too, and are rightly shown as they stand. "ShopLayer_012" is not.
+std::string missingText(std::string_view key) {
+    const size_t line = key.find_last_not_of("0123456789");
+    const bool endsInNumber = line != key.npos && line > 0 && line + 1 < key.size() && key[line] == '_';
+    if (endsInNumber && key.find_first_of(" ./") == key.npos) reportFault(Fault::MissingText, key);
+    return std::string(key);
+}
+
 /// `"key" = "text";`, though the quotes may be missing on either side.
 std::string_view keyOf(std::string_view part) {
     size_t open = part.find('"');
@@ -84,7 +92,7 @@ void CLocalizable::destroyInstance() {
 std::string CLocalizable::localizable(std::string_view key) {
     auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    if (found == texts.end()) return std::string(key);
+    if (found == texts.end()) return missingText(key);
     Text& entry = found->second;
     if (!entry.ready) {
         replaceAll(entry.text, "\\n", '\n');
@@ -97,7 +105,7 @@ std::string CLocalizable::localizable(std::string_view key) {
 std::string CLocalizable::getLocalizable(std::string_view key) {
     const auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    return found == texts.end() ? std::string(key) : found->second.text;
+    return found == texts.end() ? missingText(key) : found->second.text;
 }
 
 void CLocalizable::setLanguage(Language language) {

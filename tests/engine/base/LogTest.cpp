@@ -28,4 +28,22 @@ TEST(LogTest, SaysWhatWasExpected) {
     EXPECT_EQ(log.lines, Lines{"100% broken"});
 }
 
+TEST(LogTest, ListsEachFaultOnce) {
+    CaughtLog log;
+    forgetFaults();
+    expect(true, "fine");
+    for (int i = 0; i < 2; ++i) {
+        expect(false, "a node has two parents");
+        reportMissing("picture", "ui_box.png");
+        formatted("%d gold", "much");
+    }
+    EXPECT_EQ(faults(), (Lines{"broken promise: a node has two parents", "missing picture: ui_box.png",
+                               "format does not match its arguments: %d gold"}));
+    EXPECT_EQ(missingResources(), Lines{"picture: ui_box.png"});
+    forgetMissingResources();
+    EXPECT_EQ(faults().size(), 2u);
+    forgetFaults();
+    EXPECT_TRUE(faults().empty());
+}
+
 }  // namespace
