@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+class ByteReader;
 class Value;
 
 /// An army that took part in a logged battle.
@@ -15,6 +16,8 @@ struct LoggedArmy {
     int level = 0;
     bool titleAwarded = false;
 };
+/// The ten places of a team in a packed record.
+std::vector<LoggedArmy> readLoggedTeam(ByteReader& reader);
 
 /// An attack on the player's village.
 class CBattleLogData : public Record {
@@ -22,6 +25,8 @@ public:
     CBattleLogData() = default;
     /// From the server's JSON. What is missing or of another kind stays empty.
     explicit CBattleLogData(const Value& json);
+    /// From its packed record, which knows of no helper.
+    explicit CBattleLogData(ByteReader& reader);
 
     int64_t logKey = 0;
     int state = 0;  // 0 lost, 1 held, 3 answered with a revenge
@@ -50,6 +55,7 @@ class CRevengeRequestData : public Record {
 public:
     CRevengeRequestData() = default;
     explicit CRevengeRequestData(const Value& json);
+    explicit CRevengeRequestData(ByteReader& reader);
 
     int64_t requestKey = 0;
     int battleLogKey = 0;  // of the requester's own log

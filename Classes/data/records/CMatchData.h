@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class ByteReader;
 class CGateSkill;
 
 /// An army card of the opponent.
@@ -28,6 +29,9 @@ struct _stItemDat {
     int level = 0;
     int baseValue = 0;
     std::vector<_stItem_option> options{};
+
+    /// From the packed record of a piece of equipment.
+    void read(ByteReader& reader);
 };
 
 /// The opponent of the next battle: another player, or one that the game makes up.

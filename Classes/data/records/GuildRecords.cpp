@@ -134,17 +134,27 @@ CPVPRankingData::CPVPRankingData(const Value& json) : CGuildMemberData(json), ra
     player->civil = civil;
 }
 
+CPVPRankingData::CPVPRankingData(ByteReader& reader) : CPVPRankingData() {
+    rank = reader.read<int64_t>();
+    player->accountId = reader.read<int64_t>();
+    player->nickName = reader.text16(nameUnits);
+    player->profileId = reader.read<uint8_t>();
+    player->userLevel = reader.read<int16_t>();
+    civil = player->civil = reader.read<uint8_t>();
+    score = reader.read<int32_t>();
+}
+
 CCreviceRankingData::CCreviceRankingData() { player = make<FriendData>(); }
 
 CCreviceRankingData::CCreviceRankingData(ByteReader& reader) : CCreviceRankingData() {
-    creviceScore = reader.read<int32_t>();
+    rank = reader.read<int32_t>();
     player->accountId = reader.read<int64_t>();
     player->nickName = reader.text16(nameUnits);
     player->profileId = reader.read<uint8_t>();
     profileSkin = reader.read<uint8_t>();
     player->userLevel = reader.read<int16_t>();
     civil = reader.read<uint8_t>();
-    rank = reader.read<int32_t>();
+    creviceScore = reader.read<int32_t>();
 }
 
 // ---- Lent armies

@@ -137,6 +137,7 @@ class CPVPRankingData : public CGuildMemberData {
 public:
     CPVPRankingData();
     explicit CPVPRankingData(const Value& json);
+    explicit CPVPRankingData(ByteReader& reader);
 
     int64_t rank = 0;
 };

@@ -112,14 +112,14 @@ TEST_F(GuildRecordsTest, PackedRecordsEndWhereTheySay) {
     EXPECT_FALSE(cut.ok());
 
     ByteWriter creviceRow;
-    creviceRow.write<int32_t>(500);
+    creviceRow.write<int32_t>(2);
     creviceRow.write<int64_t>(8);
     creviceRow.text16("Ada", 18);
     creviceRow.write<uint8_t>(6);
     creviceRow.write<uint8_t>(1);
     creviceRow.write<int16_t>(45);
     creviceRow.write<uint8_t>(3);
-    creviceRow.write<int32_t>(2);
+    creviceRow.write<int32_t>(501);
     ASSERT_EQ(creviceRow.size(), 57u);
     ByteReader creviceReader(creviceRow.data());
     CCreviceRankingData ranked(creviceReader);
@@ -127,6 +127,7 @@ TEST_F(GuildRecordsTest, PackedRecordsEndWhereTheySay) {
     EXPECT_EQ(ranked.player->userLevel, 45);
     EXPECT_EQ(ranked.civil, 3);
     EXPECT_EQ(ranked.rank, 2);
+    EXPECT_EQ(ranked.creviceScore, 501);
 }
 
 TEST_F(GuildRecordsTest, LentArmiesListTheirFirstHireFirst) {

@@ -1,0 +1,152 @@
+#pragma once
+
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CMatchData.h"
+#include "Classes/net/replies/CrestInfo.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+// Packed replies about battles: against other players, in stages and in the time crevice.
+
+// ---- Other players
+
+/// "GetBattleLog"
+struct BattleLogReply {
+    std::vector<RefPtr<CBattleLogData>> logs;
+    void read(ByteReader& reader);
+};
+
+/// "GetRevengeRequestMessage"
+struct RevengeRequestsReply {
+    std::vector<RefPtr<CRevengeRequestData>> requests;
+    void read(ByteReader& reader);
+};
+
+struct CUserBattleRecord {
+    bool rewardReceived = false;
+    CBattleRecordInfo::Count attacks;
+    CBattleRecordInfo::Count defences;
+    void read(ByteReader& reader);
+};
+
+/// "GetUserBattleRecord"
+struct CNetRetGetUserBattleRecord {
+    int rankedTotal = 0;
+    int rank = 0;
+    int percentOffset = 0;  // so many at the top are left out of the fraction
+    CUserBattleRecord record;
+    void read(ByteReader& reader);
+};
+
+/// "GetDefenseInfo"
+struct DefenseInfoReply {
+    std::array<uint8_t, 20> summonSlots{};  // of the defence team, from 1; 0 for none
+    int plunderTime = 0;
+    int wallHP = 0;
+    int defenseMode = 0;
+    void read(ByteReader& reader);
+};
+
+/// "UpdateDefenseInfo"
+struct UpdatedDefenseReply : DefenseInfoReply {
+    void read(ByteReader& reader);
+};
+
+/// "RevengeBattleInfo" and "HelpRevengeBattleInfo"
+struct OpponentReply {
+    RefPtr<CMatchData> opponent;
+    int attackActPoint = 0;  // the player's own
+    _GAME_TIME attackActChargeTime;
+    void read(ByteReader& reader);
+
+protected:
+    struct Lists;
+    Lists readHeader(ByteReader& reader);
+    void readLists(ByteReader& reader, const Lists& lists);
+};
+
+/// "GetMatch": a search also has a price and a pause.
+struct MatchReply : OpponentReply {
+    int64_t cash = 0;
+    _GAME_TIME nextSearchTime;
+    void read(ByteReader& reader);
+};
+
+/// "BattleResult", "RevengeBattleResult" and "HelpRevengeBattleResult"
+struct CNetRetBattleResult {
+    bool isVictory = false;
+    int battlePoint = 0;
+    int64_t gold = 0;
+    int attackActPoint = 0;
+    _GAME_TIME attackActChargeTime;
+    int medals = 0;  // these two count only after a victory
+    CCrestInfo gained;
+    int goldGained = 0;
+    int64_t battleKey = 0;
+    void read(ByteReader& reader);
+};
+
+// ---- Stages
+
+/// "StageStart"
+struct StageStartReply {
+    std::string stageKey;
+    int64_t heroKey = 0;
+    int actingPoints = 0;
+    _GAME_TIME lastActingTime;
+    void read(ByteReader& reader);
+};
+
+/// "DefenseBattleStart"
+struct DefenseStartReply {
+    std::string stageKey;
+    int stagePoint = 0;
+    void read(ByteReader& reader);
+};
+
+/// "StageSocreUpdate" and "DefenseBattleSocreUpdate"
+struct StageResultReply {
+    bool isRewarded = false;  // or the next four don't count
+    int64_t gold = 0;
+    int medals = 0;
+    int expGained = 0;
+    int goldGained = 0;
+    int sweepTickets = 0;
+    std::vector<int> goldDrops;
+    std::vector<int> cashBoxes;
+    std::vector<RefPtr<CArmyData>> armies;
+    std::vector<RefPtr<CEquipItem>> items;
+    std::vector<CCrestInfo> resources;
+    void read(ByteReader& reader);
+};
+
+// ---- The time crevice
+
+/// "GetCrackOfTimeInfo"
+struct CreviceInfoReply {
+    int playCount = 0;
+    int score = 0;
+    bool rewardReceived = false;
+    void read(ByteReader& reader);
+};
+
+/// "StartCrackOfTime"
+struct CreviceStartReply {
+    CreviceInfoReply info;
+    int64_t cash = 0;
+    void read(ByteReader& reader);
+};
+
+/// "EndCrackOfTime"
+struct CreviceEndReply {
+    int score = 0;
+    bool isNewBest = false;
+    int64_t gold = 0;
+    int medals = 0;
+    void read(ByteReader& reader);
+};
