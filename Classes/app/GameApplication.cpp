@@ -38,13 +38,7 @@ void setFirstVolumes() {
 
 /// Screens that rely on the clock rest until the server has set it right.
 void waitForServerTime() {
-    CWebClient* client = CWebClient::getInstance();
-    client->setSelector({}, [] {
-        CPlatform::getInstance()->hideIndicate();
-        CGlobalData::getInstance()->setEnterBackground(false);
-    });
-    client->GetServerTime();
-    CPlatform::getInstance()->viewIndicate();
+    CWebClient::ask().whenAnswered([] { CGlobalData::getInstance()->setEnterBackground(false); })->GetServerTime();
 }
 
 void askForRestart() {

@@ -2,8 +2,7 @@
 
 #include "Classes/common/Later.h"
 
-void CWebClient::AuthLogOut() { notBuiltYet(); }
-void CWebClient::GetServerTime() { notBuiltYet(); }
+void CWebClient::ResponseReceiptConfirm(const HttpResponse&) { notBuiltYet(); }
 void CWebClient::UpdateResource(int, Change, int64_t) { notBuiltYet(); }
 void CWebClient::ExchangeGold(int, int) { notBuiltYet(); }
 void CWebClient::BuyBattleSkill(int, int) { notBuiltYet(); }

@@ -1,8 +1,10 @@
 #include "Classes/net/CWebClient.h"
 
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/replies/Dispatch.h"
+#include "Classes/net/wire/Command.h"
+#include "Classes/net/wire/RequestQueue.h"
 #include "Classes/social/ChatManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"
@@ -49,7 +51,10 @@ CWebClient::CWebClient()
     : appPackageType(packageTypeFor(CLocalizable::getInstance()->language())),
       marketType(getMarketType()),
       serverType(serverTypeInSettings()),
-      baseAddress_(Deployment::text(addressKey(serverType))) {}
+      baseAddress_(Deployment::text(addressKey(serverType))),
+      queue_(make<RequestQueue>()) {}
+
+CWebClient::~CWebClient() = default;
 
 MarketType CWebClient::getMarketType() { return static_cast<MarketType>(getIapType()); }
 
@@ -59,29 +64,19 @@ void CWebClient::setServerURL(ServerType type) {
     ChatManager::getInstance()->setChatIP();
 }
 
-CWebClient& CWebClient::ask(ReplyHandler handler, std::string_view busyText) {
-    CPlatform::getInstance()->viewIndicate(busyText);
-    CWebClient* client = getInstance();
-    client->setSelector(std::move(handler), [] { CPlatform::getInstance()->hideIndicate(); });
-    return *client;
+void CWebClient::forgetSession() {
+    queue_->cancel([](const RequestQueue::Request& request) { return request.command != Command::AuthLogout; });
+    for (const ReplyWait& wait : std::exchange(queue_->memberListWaits, {})) wait.end();
+    accountId = noAccount;
+    isLoggedIn = false;
+    isStartingUp = false;
 }
 
-void CWebClient::setSelector(ReplyHandler handler, Callback<void()> whenAnswered) {
-    // One that no request has taken gets no answer any more.
-    std::exchange(waiting_, {std::move(handler), std::move(whenAnswered)}).whenAnswered();
-}
-
-void CWebClient::answer(int result, const ServerReply& reply) {
-    Waiting answered = std::exchange(waiting_, {});  // the handler may wait for another reply already
-    answered.whenAnswered();
-    answered.handler(result, reply);
-}
-
-CGlobalData* CWebClient::gameState() const { return visited_ ? visited_.get() : CGlobalData::getInstance(); }
+CGlobalData* CWebClient::visitedState() const { return visited_; }
 
 void CWebClient::beginVisit(CGlobalData* visited) { visited_ = visited; }
 
 void CWebClient::endVisit() {
     visited_ = nullptr;
-    std::exchange(waiting_, {}).whenAnswered();
+    queue_->cancel([](const RequestQueue::Request& request) { return belongsToVisit(request.command); });
 }

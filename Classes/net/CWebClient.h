@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/net/ServerReply.h"
+#include "Classes/net/Asking.h"
 #include "engine/base/Ref.h"
 
 #include <cstdint>
@@ -14,6 +14,8 @@ class CHeroData;
 class CMissionData;
 class CResourceItem;
 class CUserPointData;
+class RequestQueue;
+struct HttpResponse;
 
 enum class EAttendanceType : int { Login = 0, Attendance = 1 };
 enum class ELevelupPackageType : int { First = 0, Second = 1 };
@@ -28,20 +30,25 @@ enum class MarketType : int { GooglePlay = 0, Apple = 1, OneStore = 2, CcStore =
 /// The one way to the game server. Every command is a request method. The server's reply changes the game state first,
 /// then the waiting screen's handler is called:
 ///
-///     CWebClient::ask({this, &CShopLayer::didBuyGold}).ExchangeGold(price, amount);
+///     CWebClient::ask(this, &CShopLayer::didBuyGold)->ExchangeGold(price, amount);
 class CWebClient : public Ref {
 public:
     static CWebClient* getInstance();
     /// Starts afresh, for tests.
     static void destroyInstance();
 
-    /// For the next request, with the busy indicator on the screen until it is answered.
-    static CWebClient& ask(ReplyHandler handler, std::string_view busyText = "");
-    /// The same without the indicator. `whenAnswered` runs first and in any case, also when the handler's owner is
-    /// gone.
-    void setSelector(ReplyHandler handler, Callback<void()> whenAnswered = {});
-    /// Ends a request as its reply does. A test may answer in the server's place.
-    void answer(int result, const ServerReply& reply = {});
+    /// Makes a request with the busy indicator on the screen until it is answered. See `ReplyHandler` for the handler,
+    /// which is dropped with its owner.
+    static Asking ask(const auto& owner, auto handler) { return {{&*owner, std::move(handler)}, true}; }
+    static Asking ask() { return {{}, true}; }
+    /// The same without the indicator.
+    static Asking askQuietly(const auto& owner, auto handler) { return {{&*owner, std::move(handler)}, false}; }
+    static Asking askQuietly() { return {{}, false}; }
+    /// Gives the next request its wait, and answers the one that was there. Screens use `ask`.
+    ReplyWait setSelector(ReplyWait wait) { return std::exchange(nextWait_, std::move(wait)); }
+    RequestQueue& queue() const { return *queue_; }
+    /// For a restart of the game: nothing of this session reaches the next one. Only its logout still leaves.
+    void forgetSession();
 
     // ---- The session
     static constexpr int64_t noAccount = -1;
@@ -52,9 +59,13 @@ public:
     std::string m_KakaoID;  // the player's id in the channel that he signs in with
     int lastResult = 0;     // of a request
     bool isGuest = false;   // the next login is that of a guest
-    int getPlatformType() const { return 8; }
+    int platformType = 8;   // the channel of the login: 8 is the publisher's
+    int getPlatformType() const { return platformType; }
     /// Since the player's data was first asked for in this login.
     bool isLoggedIn = false;
+    bool isStartingUp = false;       // the player's data is being loaded
+    bool isNewRegistration = false;  // the account was made in this login
+    int64_t friendListTime = 0;      // when it last came, in seconds of the game's clock
 
     // ---- The program
     const std::string clientVersion = "1.0.3";
@@ -74,8 +85,8 @@ public:
     /// Changes to a test server. The chat follows.
     void setServerURL(ServerType type);
 
-    /// Replies are written into this one: the player's own state, or that of a village that he visits.
-    CGlobalData* gameState() const;
+    /// The state of the village that the player visits, or none.
+    CGlobalData* visitedState() const;
     void beginVisit(CGlobalData* visited);
     /// Drops what is still due for the visit.
     void endVisit();
@@ -87,10 +98,36 @@ public:
     int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
     void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
 
-    // ---- The session's own commands
+    // ---- Login and account (login/CWebClient.Account.cpp)
+    /// Its reply goes on with the login.
+    void VersionCheck();
+    void AuthLogin();
+    void GuestLogin();
+    /// The login as a document.
+    void requestLogin();
+    /// Its reply goes on with `CreateCivil`, when the name is free.
+    void DuplicationNickName(std::string_view nickname);
+    void CreateCivil(std::string_view nickname);
+    /// Loads the player's whole state, and ends in the village's phase.
+    void GetStartingData();
+    void GetHeroCard();
     void AuthLogOut();
+    void SendKeepAlive();
     /// Sets the game's clock right.
     void GetServerTime();
+    /// Gives the account up, and takes that back.
+    void AuthLeave();
+    void AuthRetract();
+    /// Links a guest's account to the channel that he has signed in with.
+    void Guest2Member();
+    /// A code that moves the account to another device, and its use there.
+    void reqInterLockCode();
+    void interLockLogin(std::string_view code);
+    /// The switches for pushes and vibration.
+    void UpdateOption();
+
+    /// What the store's own receipt service answers.
+    void ResponseReceiptConfirm(const HttpResponse& response);
 
     // ---- Values of the account
     enum class Change : int { Gain = 0, Spending = 1 };
@@ -126,14 +163,11 @@ public:
 
 private:
     CWebClient();
-
-    struct Waiting {
-        ReplyHandler handler;
-        Callback<void()> whenAnswered;
-    };
+    ~CWebClient() override;
 
     std::string baseAddress_;
-    Waiting waiting_;
+    ReplyWait nextWait_;
+    RefPtr<RequestQueue> queue_;
     WeakPtr<CGlobalData> visited_;
     bool loginReward_ = false;
     bool attendanceReward_ = false;

@@ -9,6 +9,7 @@
 #include "Classes/net/CWebClient.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/GameFiles.h"
+#include "tests/support/Requests.h"
 
 /// A new account at noon of a Saturday. The clock stands still unless the test moves it.
 class GameStateTest : public EngineTest {
@@ -33,6 +34,7 @@ protected:
     }
 
     GameFiles files;
+    Requests requests;
     int64_t now = secondsOf("2024-05-04 12:00:00");
     CGlobalData* game = nullptr;
 

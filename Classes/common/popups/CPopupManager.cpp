@@ -99,21 +99,18 @@ void CPopupManager::restart() {
     if (Node* scene = Director::runningScene()) scene->pauseAll();
 
     CGlobalData* game = CGlobalData::getInstance();
-    CWebClient* client = CWebClient::getInstance();
     game->StopBGM();
     game->stopAction();
     if (kelMorGameScene* village = game->gameScene) village->removeImageList();
 
-    client->isLoggedIn = false;
+    CUserGlobalData::destroyInstance();
+    CWebClient::getInstance()->forgetSession();
     game->networkErrorFlag = false;
     game->initGlobalData();
     Director::popToRootScene();  // a battle covers the village
     Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
 
     game->isVisiting = false;
-    CUserGlobalData::destroyInstance();
-    client->endVisit();
-    client->accountId = CWebClient::noAccount;
     ChatManager::getInstance()->closeForGood();
     ChatManager::destroy();
 }

@@ -56,7 +56,7 @@ void receive(CMissionData& claimed) {
     CGlobalData::getInstance()->setNewPost(true);
 }
 
-CWebClient& claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
+Asking claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
     auto answered = [mission, claimed = make<CMissionData>(*mission), done = std::move(done)](int result) {
         if (result != 0) return refuse(*mission, RewardStep::Finished, done);
         receive(*claimed);
@@ -65,10 +65,10 @@ CWebClient& claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
         Notifications::post("NotificationCenter_UpdateQuestInfo");
         done();
     };
-    return CWebClient::ask({QuestDataManager::getInstance(), answered});
+    return CWebClient::ask(QuestDataManager::getInstance(), answered);
 }
 
-CWebClient& claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<void()> refused) {
+Asking claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<void()> refused) {
     auto answered = [mission, claimed = make<CMissionData>(*mission), next = std::move(next),
                      refused = std::move(refused)](int result) {
         if (result != 0) return refuse(*mission, RewardStep::Claimed, refused);
@@ -76,7 +76,7 @@ CWebClient& claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callb
         QuestDataManager::getInstance()->nextSetQuestData(mission, next);
         Notifications::post("NotificationCenter_UpdateQuestInfo");
     };
-    return CWebClient::ask({QuestDataManager::getInstance(), answered});
+    return CWebClient::ask(QuestDataManager::getInstance(), answered);
 }
 
 /// The list is made anew, but stays where the player has scrolled it to.
@@ -119,17 +119,17 @@ void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<voi
     if (!mission) return;
     int step = questId + mission->step;
     if (isLastStep(*mission)) {
-        claimLastStep(mission, std::move(done)).GetMissionReward(step, 0);
+        claimLastStep(mission, std::move(done))->GetMissionReward(step, 0);
         return;
     }
     carryProgressOver(*mission);
-    claimStep(mission, std::move(next), std::move(done)).GetMissionReward(step, step + 1);
+    claimStep(mission, std::move(next), std::move(done))->GetMissionReward(step, step + 1);
 }
 
 void QuestDataManager::onLevelUpReward(int questId, Callback<void()> done) {
     CMissionData* mission = CGlobalData::getInstance()->missions.find(questId);
     if (mission && isLastStep(*mission))
-        claimLastStep(mission, std::move(done)).requestLevelUpReward(mission->index + 1);
+        claimLastStep(mission, std::move(done))->requestLevelUpReward(mission->index + 1);
 }
 
 void QuestDataManager::onDevelopmentQuestReward(int questId, Callback<void()> done) {
@@ -137,7 +137,7 @@ void QuestDataManager::onDevelopmentQuestReward(int questId, Callback<void()> do
     if (!mission || !isLastStep(*mission)) return;
     auto package =
         mission->periodType == PERIOD_TYPE::LevelUpPackage1 ? ELevelupPackageType::First : ELevelupPackageType::Second;
-    claimLastStep(mission, std::move(done)).requestLevelUpPackageReward(package, mission->index + 1);
+    claimLastStep(mission, std::move(done))->requestLevelUpPackageReward(package, mission->index + 1);
 }
 
 void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool lastOfChapter)> done) {
@@ -154,7 +154,7 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
         Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
         done(isLast);
     };
-    CWebClient::ask({this, answered}).GetMissionReward(questId, nextId);
+    CWebClient::ask(this, answered)->GetMissionReward(questId, nextId);
 }
 
 void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<void()> refused) {
@@ -169,5 +169,5 @@ void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<voi
         }
         redrawCollection();
     };
-    CWebClient::ask({this, answered}).GetArmyCollectionReward(reward.questId);
+    CWebClient::ask(this, answered)->GetArmyCollectionReward(reward.questId);
 }

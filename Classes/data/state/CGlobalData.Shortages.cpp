@@ -137,7 +137,7 @@ void buyGold(const Shortage& shortage, int price) {
     auto answered = [bought = shortage.bought](int result) {
         if (result == 0) bought();
     };
-    CWebClient::ask(answered).ExchangeGold(price, static_cast<int>(shortage.amount));
+    CWebClient::ask(CGlobalData::getInstance(), answered)->ExchangeGold(price, static_cast<int>(shortage.amount));
 }
 
 void buy(const Shortage& shortage) {

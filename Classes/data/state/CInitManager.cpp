@@ -8,6 +8,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/replies/RewardReplies.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/shop/CShopLayer.h"
 #include "Classes/village/kelMorWorldLayer.h"
@@ -47,8 +48,6 @@ void refreshEntries(OfficeView view) {
     kelMorWorldLayer* map = CGlobalData::getInstance()->worldLayer;
     if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->ButtonCB(office->closeButton);
 }
-
-bool flagAt(const ServerReply& reply, size_t byte) { return byte < reply.record.size() && reply.record[byte] != 0; }
 
 void countReward(EAttendanceType type, bool received) {
     CWebClient& client = *CWebClient::getInstance();
@@ -179,11 +178,11 @@ void CInitManager::resetFriendCheerup() { CGlobalData::getInstance()->userPoint-
 // ---- Rewards of the day, which come by mail
 
 void CInitManager::resetPackageAndAttendanceReward() {
-    CWebClient::ask({this, &CInitManager::receivePackageReward}).requestPackageReward();
+    CWebClient::ask(this, &CInitManager::receivePackageReward)->requestPackageReward();
 }
 
-void CInitManager::receivePackageReward(int result, const ServerReply& reply) {
-    if (result == 0 && flagAt(reply, 0)) {
+void CInitManager::receivePackageReward(int result, const PackageRewardReply& reply) {
+    if (result == 0 && reply.isGiven) {
         CGlobalData& state = *CGlobalData::getInstance();
         for (DailyPackage& package : state.dailyPackages)
             if (package.isOwned) ++package.daysReceived;
@@ -191,19 +190,19 @@ void CInitManager::receivePackageReward(int result, const ServerReply& reply) {
         if (shop && shop->childByName("ShopClippingLayer")) shop->updateViewState();
     }
     Director::runLater(this, [this, result] {
-        auto answered = [this, result](int attendanceResult, const ServerReply& attendance) {
+        auto answered = [this, result](int attendanceResult, const AttendanceRewardReply& attendance) {
             receiveAttendanceReward(result, attendanceResult, attendance);
         };
-        CWebClient::ask({this, answered}).requestAttendanceReward();
+        CWebClient::ask(this, answered)->requestAttendanceReward();
     });
 }
 
-void CInitManager::receiveAttendanceReward(int packageResult, int result, const ServerReply& reply) {
+void CInitManager::receiveAttendanceReward(int packageResult, int result, const AttendanceRewardReply& reply) {
     if (result == 0) {
         CWebClient::getInstance()->setLoginRewardEnable(false);
         CWebClient::getInstance()->setAttendanceRewardEnable(false);
-        countReward(EAttendanceType::Login, flagAt(reply, 0));
-        countReward(EAttendanceType::Attendance, flagAt(reply, 1));
+        countReward(EAttendanceType::Login, reply.loginReward);
+        countReward(EAttendanceType::Attendance, reply.attendanceReward);
     }
     if (result == 0 || packageResult == 0) CWebClient::getInstance()->GetPostList();
 }

@@ -6,7 +6,8 @@
 
 #include <cstdint>
 
-struct ServerReply;
+struct AttendanceRewardReply;
+struct PackageRewardReply;
 
 /// Starts the day anew at the server's reset hour, and with it the week on Mondays and the month on its first day. The
 /// server keeps the real state; this keeps the screens right without a new login.
@@ -36,8 +37,8 @@ private:
     void checkTime();
     void startDay();
     int64_t today() const;
-    void receivePackageReward(int result, const ServerReply& reply);
-    void receiveAttendanceReward(int packageResult, int result, const ServerReply& reply);
+    void receivePackageReward(int result, const PackageRewardReply& reply);
+    void receiveAttendanceReward(int packageResult, int result, const AttendanceRewardReply& reply);
 
     int64_t day_ = 0;        // the one that has begun last, counted from the start of 1970
     int64_t nextReset_ = 0;  // device time in microseconds, so that a frame costs one comparison

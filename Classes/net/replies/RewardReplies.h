@@ -5,6 +5,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CPostData.h"
 #include "Classes/net/replies/CrestInfo.h"
+#include "Classes/net/wire/Command.h"
 
 #include <array>
 #include <optional>
@@ -50,12 +51,14 @@ struct CNetRetSelectLevelupRewardAr {
 
 /// "PackageReward"
 struct PackageRewardReply {
+    static constexpr Command commands[] = {Command::PackageReward};
     bool isGiven = false;
     void read(ByteReader& reader);
 };
 
 /// "AttendanceReward"
 struct AttendanceRewardReply {
+    static constexpr Command commands[] = {Command::AttendanceReward};
     bool loginReward = false;
     bool attendanceReward = false;
     void read(ByteReader& reader);

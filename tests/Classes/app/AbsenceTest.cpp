@@ -4,7 +4,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "engine/scene/Events.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 /// The game goes to the background and comes back.
 class AbsenceTest : public GameStateTest {
@@ -48,10 +47,10 @@ TEST_F(AbsenceTest, OnTheWayToTheTitleNothingIsMissed) {
 
 TEST_F(AbsenceTest, TheVillageRestsUntilTheServerHasSetTheClock) {
     leave(G_STATUS_VILLAGE, 5);
-    EXPECT_EQ(requests(files.log), std::vector<std::string>{"GetServerTime"});
+    EXPECT_EQ(requests.commands(), std::vector{Command::GetServerTime});
     EXPECT_TRUE(game->getEnterBackground());
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
-    CWebClient::getInstance()->answer(4);  // whatever it says
+    requests.answer(Command::GetServerTime, 4);  // whatever it says
     EXPECT_FALSE(game->getEnterBackground());
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
 }

@@ -1,5 +1,4 @@
 #include "tests/Classes/common/AlertTest.h"
-#include "tests/support/Requests.h"
 
 using Utility::CAlertPopupLayer;
 using Utility::EAlertType;
@@ -18,7 +17,7 @@ TEST_F(AlertsTest, EachTypeHasItsButtonsAndItsUsualAnswer) {
                           {EAlertType::Stays, false, false, false, true}}) {
         SCOPED_TRACE(static_cast<int>(c.type));
         SetUp();
-        size_t before = requests(files.log).size();
+        size_t before = requests.commands().size();
         RefPtr<CAlertPopupLayer> alert = show(c.type);
         EXPECT_EQ(alert->getCancelButton()->isVisible(), c.hasCancel);
         EXPECT_EQ(back->ignoresKey(), !c.hasCancel);
@@ -27,7 +26,7 @@ TEST_F(AlertsTest, EachTypeHasItsButtonsAndItsUsualAnswer) {
         tap({c.hasCancel ? 780.0f : 640.0f, 200});
         EXPECT_EQ(alert->isClosed(), !c.staysOpen);
         EXPECT_EQ(Director::hasEnded(), c.endsGame);
-        EXPECT_EQ(requests(files.log).size() - before, c.endsGame ? 1 : 0) << "logs out";
+        EXPECT_EQ(requests.commands().size() - before, c.endsGame ? 1 : 0) << "logs out";
         EXPECT_EQ(Director::runningScene() != scene, c.leadsToTitle);
         EXPECT_FALSE(back->ignoresKey()) << "it has been answered, even if it stays";
         EXPECT_EQ(back->checkSubSeq(), BackCode::None);

@@ -1,14 +1,13 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "tests/Classes/common/AlertTest.h"
-#include "tests/support/Requests.h"
 
 using Utility::CAlertPopupLayer;
 using Utility::EAlertType;
 
 class SystemAlertsTest : public AlertTest {
 protected:
-    int logouts() { return requested(files.log, "AuthLogOut"); }
+    int logouts() { return requests.count(Command::AuthLogout); }
 
     CPopupManager* alerts = CPopupManager::getInstance();
 };

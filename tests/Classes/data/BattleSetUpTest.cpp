@@ -13,7 +13,6 @@
 #include "Classes/village/CObjectManager.h"
 #include "engine/base/Random.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 #include <set>
 
@@ -165,7 +164,7 @@ TEST_F(BattleSetUpTest, MercenariesArePaidInCrestsOfTheCivilisation) {
     game->goAttack(BattleMode::Player);
     EXPECT_EQ(game->battleInfo->mercenaries, std::vector{501});
     EXPECT_EQ(game->GetResource(Resource::EuropeanCrest), 29) << "a price below nothing pays nobody";
-    EXPECT_EQ(requested(files.log, "BuyBattleSkill"), 1);
+    EXPECT_EQ(requests.count(Command::BuyBattleSkill), 1);
 
     game->goAttack(BattleMode::Stage);
     EXPECT_TRUE(game->battleInfo->mercenaries.empty());

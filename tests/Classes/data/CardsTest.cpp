@@ -6,7 +6,6 @@
 #include "Classes/data/records/PlainRecords.h"
 #include "engine/data/Bytes.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 class CardsTest : public GameStateTest {
 protected:
@@ -62,10 +61,10 @@ TEST_F(CardsTest, HeroesStayOnThisDeviceWhileTheTutorialRuns) {
     game->tutorialInfo->isRunning = true;
     game->tutorialInfo->step = 523;
     hero->updateHeroData();
-    EXPECT_EQ(requested(files.log, "UpdateHeroCard"), 0);
+    EXPECT_EQ(requests.count(Command::UpdateCard), 0);
     game->tutorialInfo->step = 524;
     hero->updateHeroData();
-    EXPECT_EQ(requested(files.log, "UpdateHeroCard"), 1);
+    EXPECT_EQ(requests.count(Command::UpdateCard), 1);
 }
 
 TEST_F(CardsTest, HeroRecordsOutOfRangeMakeAHeroAllTheSame) {

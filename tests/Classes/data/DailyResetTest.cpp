@@ -2,7 +2,6 @@
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 class DailyResetTest : public GameStateTest {
 protected:
@@ -148,15 +147,15 @@ TEST_F(DailyResetTest, EntriesAndFreeDrawsComeBack) {
 TEST_F(DailyResetTest, AsksForTheDaysRewards) {
     CWebClient& client = *CWebClient::getInstance();
     auto startDay = [&](int packageResult, int attendanceResult) {
-        files.log.lines.clear();
+        requests.clear();
         now += 24 * 60 * 60;
         Director::step(0);
-        EXPECT_EQ(requested(files.log, "requestPackageReward"), 1);
-        client.answer(packageResult, {.document = {}, .record = "\1"});
+        EXPECT_EQ(requests.count(Command::PackageReward), 1);
+        requests.answerRecord(Command::PackageReward, packageResult, "\1");
         Director::step(0);
-        EXPECT_EQ(requested(files.log, "requestAttendanceReward"), 1);
-        client.answer(attendanceResult, {.document = {}, .record = std::string_view("\1\0", 2)});
-        return requested(files.log, "GetPostList") == 1;
+        EXPECT_EQ(requests.count(Command::AttendanceReward), 1);
+        requests.answerRecord(Command::AttendanceReward, attendanceResult, std::string_view("\1\0", 2));
+        return requests.count(Command::GetMailList) == 1;
     };
     game->dailyPackages[1].isOwned = true;
     logIn("2024-05-07 12:00:00");

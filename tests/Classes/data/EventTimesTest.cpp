@@ -1,6 +1,5 @@
 #include "Classes/village/CUnitManager.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 #include <algorithm>
 
@@ -55,5 +54,5 @@ TEST_F(EventTimesTest, AnIdleVillagerCarriesTheBoxWhileTheEventLasts) {
     EXPECT_FALSE(game->isWorkerEventTime());
     EXPECT_FALSE(game->isWorkerEventTime());
     EXPECT_EQ(boxes(), 0);
-    EXPECT_EQ(requested(files.log, "requestTreasureBoxInfo"), 1);
+    EXPECT_EQ(requests.count(Command::GetTreasureBoxInfo), 1);
 }

@@ -9,7 +9,6 @@
 #include "Classes/data/records/FormationRecords.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 #include "tests/support/ZipOf.h"
 
 class GameStartTest : public GameStateTest {};
@@ -96,21 +95,20 @@ TEST_F(GameStartTest, AVisitBorrowsTheClientAndGivesItBack) {
 
     WeakPtr<CUserGlobalData> visited = CUserGlobalData::getInstance();
     visited->getVisitFriendDatas(6'000'000'000);
-    EXPECT_EQ(requests(files.log),
-              (std::vector<std::string>{"GetFriendCardInfo", "GetFriendObjectList", "GetFriendProductionList",
-                                        "GetFriendStroageList", "GetFriendMisteryList", "GetFriendTileList",
-                                        "GetFriendUserInfo"}));
-    EXPECT_EQ(client.gameState(), visited.get());
+    EXPECT_EQ(requests.commands(),
+              (std::vector{Command::GetFriendCardInfo, Command::GetFriendObject, Command::GetFriendProductionList,
+                           Command::GetFriendStorageList, Command::GetFriendMisteryList, Command::GetFriendTileList,
+                           Command::GetFriendUserInfo}));
+    EXPECT_EQ(client.visitedState(), visited.get());
     visited->setWebClientAccountIDWithMy(CUserGlobalData::Account::Friend);
     EXPECT_EQ(client.accountId, 6'000'000'000);
 
     bool replied = false, hidden = false;
-    client.setSelector([&] { replied = true; }, [&] { hidden = true; });
+    CWebClient::ask(game, [&] { replied = true; }).whenAnswered({game, [&] { hidden = true; }})->GetFriendUserInfo(6);
     CUserGlobalData::destroyInstance();
-    EXPECT_EQ(client.gameState(), game);
+    EXPECT_EQ(client.visitedState(), nullptr);
     EXPECT_EQ(client.accountId, 5'000'000'000);
     EXPECT_EQ(client.loginKey, 17);
-    client.answer(0);
     EXPECT_FALSE(replied) << "what was still due belonged to the visit";
     EXPECT_TRUE(hidden);
     Director::step(0);

@@ -1,6 +1,5 @@
 #include "Classes/data/records/ShopRecords.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 class ProductsTest : public GameStateTest {
 protected:
@@ -48,7 +47,7 @@ TEST_F(ProductsTest, PurchasesAreCountedAndBringTheirPackage) {
     EXPECT_EQ(game->getCashItemCount(9), 2);
     EXPECT_EQ(game->getCashItemCount(10), 0);
     EXPECT_EQ(game->levelUpPackageBought, (std::array{true, false}));
-    EXPECT_EQ(requested(files.log, "requestLevelUpPackageInfo"), 2);
+    EXPECT_EQ(requests.count(Command::GetLevelupPackageInfo), 2);
     EXPECT_FALSE(game->dailyPackages[0].isOwned);
     EXPECT_TRUE(game->dailyPackages[1].isOwned);
     EXPECT_TRUE(game->dailyPackages[2].isOwned);

@@ -173,13 +173,13 @@ TEST_F(QuestProgressTest, ChangesInARowAreSentTogether) {
     Director::step(0.06f);
     quest->updateMission();
     Director::step(0.06f);
-    EXPECT_EQ(requested(files.log, "UpdateMission"), 0);
+    EXPECT_EQ(requests.count(Command::UpdateMission), 0);
     Director::step(0.06f);
     Director::step(1);
-    EXPECT_EQ(requested(files.log, "UpdateMission"), 1);
+    EXPECT_EQ(requests.count(Command::UpdateMission), 1);
 
     quest->rewardStep = RewardStep::Claimed;
     quest->updateMission();
     Director::step(1);
-    EXPECT_EQ(requested(files.log, "UpdateMission"), 1);
+    EXPECT_EQ(requests.count(Command::UpdateMission), 1);
 }

@@ -11,7 +11,7 @@ protected:
     Callback<void()> say(const char* what) {
         return [this, what] { said += what; };
     }
-    static void answer(int result) { CWebClient::getInstance()->answer(result); }
+    void answer(int result) { requests.answer(requests.last().command, result); }
 
     std::string said;
 };
@@ -21,7 +21,7 @@ TEST_F(QuestRewardsTest, TheNextGoalBeginsWithWhatIsLeft) {
     quest->progress = 25;
     quest->rewardStep = RewardStep::Claimable;
     manager().onReward(1000, say("next"), say("done"));
-    EXPECT_EQ(requested(files.log, "GetMissionReward"), 1);
+    EXPECT_EQ(requests.count(Command::GetQuestReward), 1);
     EXPECT_EQ(quest->progress, 15);
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
 
@@ -55,7 +55,7 @@ TEST_F(QuestRewardsTest, ARefusedClaimIsNotOfferedAgain) {
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
 
     manager().onReward(3000, say("next"), say("done"));
-    EXPECT_EQ(requested(files.log, "GetMissionReward"), 2) << "the player has no such quest";
+    EXPECT_EQ(requests.count(Command::GetQuestReward), 2) << "the player has no such quest";
 }
 
 TEST_F(QuestRewardsTest, AllStepsOfTheDaysVictoriesCountFromTheFirst) {
@@ -114,8 +114,8 @@ TEST_F(QuestRewardsTest, LevelRewardsFollowTheLevelAndTheClaims) {
     manager().onLevelUpReward(8000, say("reward"));
     answer(0);
     EXPECT_EQ(said, "package reward");
-    EXPECT_EQ(requested(files.log, "requestLevelUpPackageReward"), 1);
-    EXPECT_EQ(requested(files.log, "requestLevelUpReward"), 1);
+    EXPECT_EQ(requests.count(Command::GetLevelupPackageReward), 1);
+    EXPECT_EQ(requests.count(Command::LevelupReward), 1);
     EXPECT_TRUE(game->levelUpPackageClaims[0].has(5));
     EXPECT_FALSE(game->levelUpPackageClaims[1].has(5));
     EXPECT_TRUE(game->levelUpRewardClaims.has(5));

@@ -3,7 +3,6 @@
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/tables/RecordKey.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 /// An account with quests that the test makes up.
 class QuestTest : public GameStateTest {

@@ -2,7 +2,6 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/GameStateTest.h"
-#include "tests/support/Requests.h"
 
 #include <limits>
 
@@ -46,7 +45,7 @@ TEST_F(ResourcesTest, GainsStopAtTheStorage) {
     EXPECT_EQ(game->GetGold(), 3000);
     game->AddGold(500, Report::ToServer);
     EXPECT_EQ(game->GetGold(), 3000);
-    EXPECT_EQ(requested(files.log, "UpdateResource"), 1) << "nothing was gained the second time";
+    EXPECT_EQ(requests.count(Command::UpdateResource), 1) << "nothing was gained the second time";
 
     game->SetFood(450);
     game->AddFood(100);

@@ -6,7 +6,6 @@
 #include "engine/text/RichText.h"
 #include "engine/ui/Menu.h"
 #include "tests/Classes/common/DrawingTest.h"
-#include "tests/support/Requests.h"
 
 class ShortagesTest : public DrawingTest {
 protected:
@@ -64,10 +63,10 @@ TEST_F(ShortagesTest, GoldIsThereWhenTheServerSaysSo) {
         EXPECT_EQ(text(), "1000 gold for 5");
         press(buyButton);
         EXPECT_FALSE(popup());
-        EXPECT_EQ(requests(files.log).back(), "ExchangeGold");
+        EXPECT_EQ(requests.commands().back(), Command::ExchangeGold);
         EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
         EXPECT_EQ(bought, 0);
-        CWebClient::getInstance()->answer(result);
+        requests.answer(Command::ExchangeGold, result);
         EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
     }
     EXPECT_EQ(bought, 1);
@@ -78,7 +77,7 @@ TEST_F(ShortagesTest, WhoCannotPayIsSentToTheShop) {
     game->SetCash(2);
     lack(Lack::Gold, 1000);
     press(buyButton);
-    EXPECT_EQ(requested(files.log, "ExchangeGold"), 0);
+    EXPECT_EQ(requests.count(Command::ExchangeGold), 0);
     ASSERT_TRUE(popup());
     EXPECT_EQ(text(), "3 cash");
     frames(20);

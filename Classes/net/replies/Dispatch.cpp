@@ -1,0 +1,136 @@
+#include "Classes/net/replies/Dispatch.h"
+
+#include "Classes/app/GameStatus.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/net/login/StartUp.h"
+#include "Classes/net/replies/ReplyCase.h"
+#include "Classes/net/wire/Packing.h"
+#include "Classes/net/wire/RequestQueue.h"
+#include "engine/base/Log.h"
+#include "engine/data/Documents.h"
+
+namespace {
+
+constexpr int decryptError = 10;
+constexpr int loggedInElsewhere = 104;
+
+bool endsSession(int result) {
+    return result == 4 || result == decryptError || result == 11 || result == loggedInElsewhere;
+}
+
+void endSession(std::string_view message, int result = 0) {
+    CGlobalData::getInstance()->networkErrorFlag = true;
+    CPopupManager* popups = CPopupManager::getInstance();
+    result == loggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
+}
+
+/// None when it is no JSON object, or when what it carries can't be unpacked.
+std::optional<ServerReply> unpack(Command command, std::string_view body, CGlobalData& game) {
+    constexpr int recordMark = 125;
+    Value envelope = readJson(body, "a reply");
+    if (!envelope.isMap()) return std::nullopt;
+
+    ServerReply reply{command, command == Command::GetServerTime ? 0 : envelope["rc"].toInt(), game, envelope};
+    if (envelope["z"].toInt() == 1 && envelope.has("msg")) {
+        reply.document = readJson(DecodePacket(envelope["msg"].text()).value_or(""), "a reply's document");
+        // A refusal says enough by its result.
+        if (reply.document.isNone() && reply.result == 0) return std::nullopt;
+    } else if (envelope["NEW"].toInt() == recordMark && envelope.has("MSG")) {
+        reply.record = fromBase64(envelope["MSG"].text());
+        if (!reply.record && reply.result == 0) return std::nullopt;
+    }
+    return reply;
+}
+
+/// False when it is a success that lacks its record. Nothing has changed then.
+bool applyCase(ServerReply& reply) {
+    const ReplyCase* replyCase = findReplyCase(reply.command);
+    return !replyCase || replyCase->apply(reply);
+}
+
+/// False when the session is over.
+bool apply(ServerReply& reply, int httpStatus) {
+    if (reply.command == Command::VersionCheck && reply.result == decryptError) {
+        logLine("RC_DECRYPT_ERROR tag = %d ret = %d", static_cast<int>(reply.command), reply.result);
+        drawInternetErrorPopup(httpStatus);
+        return false;
+    }
+    if (int result = reply.result; endsSession(result)) {
+        logLine("RECV tag[%d] error ret=[%d]", static_cast<int>(reply.command), result);
+        if (reply.record) applyCase(reply);  // it may have a message of its own, and the first one stays
+        result == loggedInElsewhere ? endSession(CLocalizable::localizable("Add_login_device1"), result)
+                                    : showSessionEnd(result);
+        return false;
+    }
+    if (!applyCase(reply)) {
+        drawInternetErrorPopup(httpStatus);
+        return false;
+    }
+    setRecvLoadingPercent(reply.command);
+    return true;
+}
+
+void complete(const ReplyWait& wait, const ServerReply& reply) {
+    wait.end();
+    wait.handler(reply);
+}
+
+void completeInOrder(ReplyWait wait, const ServerReply& reply) {
+    std::deque<ReplyWait>& memberLists = CWebClient::getInstance()->queue().memberListWaits;
+    if (reply.command == Command::GetAllianceMemberList) return memberLists.push_back(std::move(wait));
+    if (reply.command == Command::GetAllianceUserInfo && !memberLists.empty()) {
+        ReplyWait memberList = std::move(memberLists.front());
+        memberLists.pop_front();
+        complete(memberList, reply);
+    }
+    complete(wait, reply);
+}
+
+}  // namespace
+
+void httpGetData(Command command, const HttpResponse& response, ReplyWait wait) {
+    CWebClient& client = *CWebClient::getInstance();
+    CGlobalData* player = CGlobalData::getInstance();
+    CGlobalData* game = belongsToVisit(command) ? client.visitedState() : player;
+    // The answer to a logout may come in the next session, which it must not end.
+    if (!game || player->networkErrorFlag || command == Command::AuthLogout) return wait.end();
+    if (command == Command::OneStoreReceiptService) {
+        client.ResponseReceiptConfirm(response);
+        return wait.end();
+    }
+
+    std::optional<ServerReply> reply = response.ok() ? unpack(command, response.body, *game) : std::nullopt;
+    if (reply && !expect(wait.handler.fits(*reply), formatted("the handler takes another reply than that of command %d",
+                                                              static_cast<int>(command))))
+        wait.handler = {};
+    if (!reply || (reply->result == 0 && !wait.handler.canRead(*reply))) {
+        drawInternetErrorPopup(response.status);
+        return wait.end();
+    }
+
+    logLine("CWebClient.httpGetData(%s) : result %d, %d bytes", infoOf(command).name, reply->result,
+            response.body.size());
+    if (!apply(*reply, response.status)) return wait.end();
+    client.lastResult = reply->result;
+    if (reply->result == 0 && wait.onSuccess) wait.onSuccess();
+    completeInOrder(std::move(wait), *reply);
+}
+
+bool belongsToVisit(Command command) {
+    return command == Command::GetFriendCardInfo ||
+           (command >= Command::GetFriendMisteryList && command <= Command::GetFriendUserInfo);
+}
+
+void drawInternetErrorPopup(int httpStatus) {
+    if (GameStatus == G_STATUS_NETWORK_ERROR) return;
+    GameStatus = G_STATUS_NETWORK_ERROR;
+    logLine("CWebClient Internet Error..%d", httpStatus);
+    drawFailRecvPopup();
+}
+
+void drawFailRecvPopup() { endSession(CLocalizable::localizable("CWebClient_026")); }
+
+void showSessionEnd(int result, std::string_view pattern) {
+    endSession(formatted(pattern, CLocalizable::localizable("CWebClient_026"), result), result);
+}
