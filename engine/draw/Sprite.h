@@ -95,6 +95,7 @@ public:
     Size naturalSize() const;
     void setBlend(Blend blend) { blend_ = blend; }
     void setProgram(ShaderProgram* program);
+    ShaderProgram* program() const { return program_; }
 
     void draw(Renderer& renderer, const Transform& world) override;
 

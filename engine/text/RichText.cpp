@@ -261,6 +261,7 @@ private:
     const TextLook& plain_;
     TextLook look_;
     std::string link_;
+    bool literal_ = false;
 };
 
 /// The first whose name begins a tag is the one that is meant.
@@ -285,6 +286,7 @@ const Markup::Tag Markup::tags[] = {
      }},
     {"shadow", [](Markup& m, std::string_view) { m.look_.shadow = true; }, [](Markup& m) { m.look_.shadow = false; }},
     {"link", [](Markup& m, std::string_view value) { m.link_ = quoted(value); }, [](Markup& m) { m.link_.clear(); }},
+    {"literal", [](Markup& m, std::string_view) { m.literal_ = true; }, [](Markup& m) { m.literal_ = false; }},
     {"img", [](Markup& m, std::string_view value) { m.block_.addNode(Sprite::fromFile(quoted(value))); },
      [](Markup&) {}},
     {"color", [](Markup& m, std::string_view value) { m.look_.color = colorOf(value).value_or(m.look_.color); },
@@ -303,6 +305,11 @@ void Markup::read(std::string_view text) {
         add(text.substr(0, plain));
         text.remove_prefix(plain);
         if (text.empty()) return;
+        if (literal_ && text.starts_with("<<")) {
+            add("<");
+            text.remove_prefix(2);
+            continue;
+        }
         size_t tag = readTag(text);
         if (tag == 0) add(text.substr(0, 1));
         text.remove_prefix(std::max<size_t>(tag, 1));
@@ -357,6 +364,12 @@ bool RichText::initWithText(std::string_view text, std::string_view font, float 
     setAlign(align, alignV);
     setText(text);
     return true;
+}
+
+std::string RichText::literal(std::string_view text) {
+    std::string markup = "<literal>";
+    for (char character : text) markup.append(character == '<' ? 2 : 1, character);
+    return markup + "</literal>";
 }
 
 void RichText::setText(std::string_view text) {

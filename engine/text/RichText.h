@@ -69,6 +69,7 @@ private:
 ///     <color=RRGGBBAA>   also with 0x before the number; six digits are opaque
 ///     <size=30>  <fontname="file.ttf">  <outline=2=RRGGBBAA>  <shadow>  <u>  <u=RRGGBBAA>
 ///     <link="address">  <img="picture.png">
+///     <literal>          in here "<<" is a "<" that begins no tag
 ///
 /// A tag that is broken or cut off is left out and never takes text with it; a "<" that begins no tag is itself.
 class RichText : public RichBlock {
@@ -77,6 +78,9 @@ public:
                                    Size box = {}, Align align = Align::Left, AlignV alignV = AlignV::Top);
     bool initWithText(std::string_view text, std::string_view font, float fontSize, Color4 color, Size box = {},
                       Align align = Align::Left, AlignV alignV = AlignV::Top);
+
+    /// Markup that shows a text as it is, whatever it holds. All that players have typed goes through this.
+    static std::string literal(std::string_view text);
 
     const std::string& text() const { return text_; }
     void setText(std::string_view text);

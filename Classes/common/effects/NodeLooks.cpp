@@ -16,6 +16,13 @@ void setProgram(Node* node, ShaderProgram* program) {
         figure->setProgram(program);
 }
 
+ShaderProgram* programOf(const Node* node) {
+    if (auto* sprite = dynamic_cast<const Sprite*>(node)) return sprite->program();
+    if (auto* panel = dynamic_cast<const NineSlice*>(node)) return panel->program();
+    if (auto* figure = dynamic_cast<const Skeleton*>(node)) return figure->program();
+    return nullptr;
+}
+
 void setGray(Node* node) { setProgram(node, ShaderProgram::named("CSGray.fsh")); }
 
 void setBright(Node* node) {

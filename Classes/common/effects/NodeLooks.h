@@ -18,6 +18,7 @@ void setBlur(Node* node);
 void normalSprite(Node* node);
 /// Any look; none is the usual one.
 void setProgram(Node* node, ShaderProgram* program);
+ShaderProgram* programOf(const Node* node);
 
 /// A plain picture that was made grey once and for all; none when it is missing.
 RefPtr<Sprite> getGraySprite(std::string_view picture);

@@ -38,6 +38,8 @@ public:
     int levelUpValue = 0;
     int maxLevel = 0;
     int sellCost = 0;
+    /// What its value may turn out to be, for an item that is only promised as a reward.
+    std::string valueRange;
 
     /// Who wears it: a hero, an army card, or nobody.
     int wearerHeroId = 0;
