@@ -53,7 +53,7 @@ void hide(WeakPtr<View>& view) {
 
 /// Answers like the activity: at the start of the next frame.
 void report(void (ActivityReports::*function)()) {
-    Director::runLater([function] { (ActivityReports::current().*function)(); });
+    Director::runLater(unowned([function] { (ActivityReports::current().*function)(); }));
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ using Reports = ActivityReports;
 
 template <class... Parameters, class... Arguments>
 void report(void (Reports::*function)(Parameters...), Arguments... arguments) {
-    Director::runLater([=] { (Reports::current().*function)(arguments...); });
+    Director::runLater(unowned([=] { (Reports::current().*function)(arguments...); }));
 }
 
 }  // namespace

@@ -50,34 +50,35 @@ void AgreedContentNode::drawTexts(std::string_view title, std::string_view text)
 
     float length = title.empty() ? 0 : 70;
     if (!text.empty()) {
-        Label* label = _putStrRect(view, 20, 0, text, 18, {box->width() - 46, 0}, {243, 223, 198, 255}, Align::Left, 0,
-                                   AlignV::Top);
+        Label* label = _putStrRect(view, 20, 0, text, {.size = 18, .color = {243, 223, 198}, .align = Align::Left},
+                                   {.width = box->width() - 46, .alignV = AlignV::Top});
         label->setAnchor({0, 1});
         label->setPosition(20, label->height());
         length += label->height();
     }
     if (!title.empty())
-        _putStr(view, center, static_cast<int>(length) - 26, title, 34, {213, 180, 25, 255}, Align::Center, 0);
+        _putStr(view, center, static_cast<int>(length) - 26, title, {.size = 34, .color = {213, 180, 25}});
     view->setInnerSize({box->width(), length});
     view->jumpToStart();
 }
 
 void AgreedContentNode::drawCheckBox() {
-    agreePicture_ = drawSprite(this, "ui_agree_txt.png", 210, 23, 0, 1.3f, 0, {0, 0.5f});
+    agreePicture_ = drawSprite(this, "ui_agree_txt.png", {.x = 210, .y = 23, .scale = 1.3f, .anchor = Anchor::left});
     setAgreedTextEnabled(false);
 
     // The words can be touched as well.
     auto face = [](bool ticked) -> RefPtr<MenuItem> {
         auto look = Node::create();
         look->setContentSize({200, 50});
-        Sprite* box = drawSprite(look, "05_b_option_box.png", 25, 17);
-        if (ticked) drawSprite(box, "05_b_option_check.png", center, center);
+        Sprite* box = drawSprite(look, "05_b_option_box.png", {.x = 25, .y = 17});
+        if (ticked) drawSprite(box, "05_b_option_check.png");
         return MenuItemSprite::create(look);
     };
     checkBox_ = MenuItemToggle::create({face(false), face(true)}, {this, [this] {
                                                                        setAgreedTextEnabled(isAgreed());
                                                                        agreeChanged();
                                                                    }});
+    checkBox_->setName("AgreeBox");
     checkBox_->setAnchor({0, 0});
     checkBox_->setPosition(159, 2);
     checkBox_->setScale(1.2f);
@@ -85,7 +86,6 @@ void AgreedContentNode::drawCheckBox() {
 }
 
 void AgreedContentNode::setAgreedTextEnabled(bool enabled) {
-    if (!agreePicture_) return;
     agreePicture_->setColor(enabled ? Color3{255, 255, 255} : gray);
     agreePicture_->setOpacity(enabled ? 255 : 180);
 }
@@ -111,8 +111,8 @@ AgreedPopupLayer::~AgreedPopupLayer() = default;
 bool AgreedPopupLayer::initWithViewType(ViewType type) {
     if (!initWithSize({1223, 674}, CloseButton::No, Corners::Both)) return false;
     addPlistCache("MercUI.plist");
-    _putStr(frameNode(), center, 616, CLocalizable::localizable("AgreedPopupLayer_000"), 60, {241, 219, 195, 255},
-            Align::Center, 0);
+    _putStr(frameNode(), center, 616, CLocalizable::localizable("AgreedPopupLayer_000"),
+            {.size = 60, .color = {241, 219, 195}});
 
     contents_ = {AgreedContentNode::createWithXMLFileName("string_agreed_use.xml"),
                  AgreedContentNode::createWithXMLFileName("string_agreed_person.xml")};
@@ -133,11 +133,9 @@ bool AgreedPopupLayer::initWithViewType(ViewType type) {
 }
 
 void AgreedPopupLayer::drawConfirmButton() {
-    confirmButton_ = SetButton(frameNode(), "ui_btn_common_pop_bg02.png", Press::Light,
-                               {this, &AgreedPopupLayer::didConfirm}, center, 71, 5002, 0);
-    if (!confirmButton_) return;
-    _putStrShadow(confirmButton_, center, center, "확 인", 30, {241, 234, 211, 255}, {88, 79, 60, 255}, 0,
-                  Align::Center, 0);
+    confirmButton_ = SetButton(frameNode(), "ui_btn_common_pop_bg02.png", {this, &AgreedPopupLayer::didConfirm},
+                               {.name = "ConfirmButton", .y = 71, .z = 5002});
+    _putStrShadow(confirmButton_, center, center, "확 인", Style::caption);
     confirmButton_->setScale(1.3f);
 }
 

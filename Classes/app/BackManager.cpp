@@ -1,9 +1,11 @@
 #include "Classes/app/BackManager.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/Popup.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>
@@ -12,10 +14,7 @@
 BackManager::BackManager() = default;
 BackManager::~BackManager() = default;
 
-BackManager* BackManager::getShared() {
-    static RefPtr<BackManager> instance(new BackManager());
-    return instance;
-}
+BackManager* BackManager::getShared() { return Singleton<BackManager>::get(); }
 
 // ---- What is open
 
@@ -31,6 +30,13 @@ bool BackManager::deleteSubSeq(BackCode code) {
     if (checkSubSeq() != code) return false;
     deleteSubSeq();
     return true;
+}
+
+void BackManager::deletePopupSubSeq() {
+    constexpr int lastScreenCode = 10000;
+    auto last = std::find_if(open_.rbegin(), open_.rend(),
+                             [](const Open& open) { return static_cast<int>(open.code) > lastScreenCode; });
+    if (last != open_.rend()) open_.erase(std::prev(last.base()));
 }
 
 void BackManager::pushPopup(Popup* popup, BackCode code) {
@@ -58,6 +64,14 @@ bool BackManager::forget(const Popup* popup) {
     return std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; }) > 0;
 }
 
+BackCode BackManager::forgetCode(std::span<const BackCode> possible) {
+    auto last = std::find_if(open_.rbegin(), open_.rend(), [](const Open& open) { return !open.popup; });
+    if (last == open_.rend() || std::ranges::find(possible, last->code) == possible.end()) return BackCode::None;
+    BackCode code = last->code;
+    open_.erase(std::prev(last.base()));
+    return code;
+}
+
 void BackManager::clearSubSeqAndPopupNode() { open_.clear(); }
 
 void BackManager::initVal() {
@@ -71,21 +85,23 @@ void BackManager::reset() {
     lockingNodes_.clear();
     returnStatus = VillageStatus::Nothing;
     aborted = false;
+    repeatGuard = false;
     delay_ = 0;
 }
 
 // ---- When the key does nothing
 
 bool BackManager::ignoresKey() const {
-    return locked || delay_ > 0 || std::ranges::any_of(lockingNodes_, [](Node* node) { return node != nullptr; });
+    return locked || repeatGuard || delay_ > 0 ||
+           std::ranges::any_of(lockingNodes_, [](Node* node) { return node != nullptr; });
 }
 
 void BackManager::doBackDelay2(float seconds) {
     delay_ = std::max(delay_, seconds);
-    Director::schedule(this, "delay", 0, {this, [this](float passed) {
-                                              delay_ -= passed;
-                                              if (delay_ <= 0) Director::unschedule(this, "delay");
-                                          }});
+    Director::schedule(this, "delay", 0, [this](float passed) {
+        delay_ -= passed;
+        if (delay_ <= 0) Director::unschedule(this, "delay");
+    });
 }
 
 void BackManager::lockFor(Node* node) { lockingNodes_.push_back(node); }

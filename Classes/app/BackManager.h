@@ -4,6 +4,7 @@
 #include "Classes/village/VillageStatus.h"
 #include "engine/base/Callback.h"
 
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -31,6 +32,8 @@ public:
     void deleteSubSeq();
     /// The same, but only when it is this one. Answers whether it was.
     bool deleteSubSeq(BackCode code);
+    /// Takes the last code of a pop-up away, also from under the codes of screens. The pop-up stays open.
+    void deletePopupSubSeq();
 
     /// One that is registered already goes to the top, with its new code.
     void pushPopup(Popup* popup, BackCode code);
@@ -54,6 +57,8 @@ public:
     bool ignoresKey() const;
     /// A transition or an effect is running. Whoever sets it clears it.
     bool locked = false;
+    /// The village has only just answered the key.
+    bool repeatGuard = false;
     /// Ignores the key for so long.
     void doBackDelay2(float seconds);
     /// Ignores it while a loading screen is there, or a pop-up that wants an answer. Registering the pop-up ends that.
@@ -82,6 +87,9 @@ public:
 
     /// For pop-ups, which call it as they leave the screen. False when it wasn't registered.
     bool forget(const Popup* popup);
+    /// For one that wasn't: takes away the last code that no registered pop-up has, if it is one of these. Answers it,
+    /// or `None`.
+    BackCode forgetCode(std::span<const BackCode> possible);
 
 private:
     struct Open {
@@ -89,6 +97,8 @@ private:
         WeakPtr<Popup> popup;
     };
 
+    template <class>
+    friend class Singleton;
     BackManager();
     ~BackManager() override;
 

@@ -1,15 +1,13 @@
 #include "Classes/app/CPlatformMessageSender.h"
 
+#include "Classes/common/Singleton.h"
 #include "device/Activity.h"
 
 #include <utility>
 
 namespace Utility {
 
-CPlatformMessageSender* CPlatformMessageSender::getInstance() {
-    static auto* instance = new CPlatformMessageSender();
-    return instance;
-}
+CPlatformMessageSender* CPlatformMessageSender::getInstance() { return Singleton<CPlatformMessageSender>::get(); }
 
 void CPlatformMessageSender::send(std::string_view name, std::string_view payload, Reply reply) {
     reply_ = std::move(reply);

@@ -116,8 +116,8 @@ void IntroScene::UpdateFrame() {
 
 void IntroScene::drawChinaLogo() {
     unschedule("UpdateFrame");
-    Sprite* logo = drawSprite(this, "Dasquin_QV_Logo.png", center, center);
-    if (!logo) return LogoEnd();
+    Sprite* logo = drawSprite(this, "Dasquin_QV_Logo.png");
+    if (!logo->frame()) return LogoEnd();
     logo->setOpacity(0);
     logo->run(act::sequence({act::fadeIn(0.5f), act::wait(1), act::fadeOut(0.5f), act::call(this, &IntroScene::LogoEnd),
                              act::removeSelf()}));

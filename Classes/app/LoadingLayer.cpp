@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
 /// One or two lines.
@@ -38,9 +39,10 @@ void LoadingLayer::showLoading(int tip) {
     tip_ = tip == randomTip ? Random::below(tipCount) + 1 : tip;
     logLine("idx : %d", tip_);
 
-    if (!drawSprite(this, tipPicture(tip_), center, center)) return;
-    drawSprite(this, "loading_tip_text.png", 180, 198);
-    Label* label = _putStrShadow(this, 640, 108, tipText(tip_), 25, white, {0, 0, 0, 255}, 5, Align::Left, 2);
+    if (!drawSprite(this, tipPicture(tip_))->frame()) return;
+    drawSprite(this, "loading_tip_text.png", {.x = 180, .y = 198});
+    Label* label = _putStrShadow(this, 640, 108, tipText(tip_),
+                                 {.size = 25, .outline = black, .kerning = 5, .align = Align::Left}, 2);
     label->setAnchor({0.5f, 0.5f});
     label->setAlign(Align::Center, AlignV::Center);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/IntroScene.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -27,8 +28,6 @@
 #include <algorithm>
 
 namespace {
-
-RefPtr<VersionChecker> instance;
 
 constexpr const char* messageName = "cdnMessage";
 constexpr int mostFailures = 3;
@@ -106,12 +105,9 @@ void openStore() {
 
 }  // namespace
 
-VersionChecker* VersionChecker::getShared() {
-    if (!instance) instance = new VersionChecker();
-    return instance;
-}
+VersionChecker* VersionChecker::getShared() { return Singleton<VersionChecker>::get(); }
 
-void VersionChecker::destroyInstance() { instance = nullptr; }
+void VersionChecker::destroyInstance() { Singleton<VersionChecker>::destroy(); }
 
 VersionChecker::VersionChecker()
     : server_(contentServer()), bringsNoResources_(getAppPackageType() == 0), installer_(PackInstaller::create()) {
@@ -136,7 +132,7 @@ void VersionChecker::get_cdn_info() {
     Node* box = drawPanel(layer, "ui_alrim_box.png", {}, {640, 67}, {Director::width / 2.0f, 0});
     box->setAnchor({0.5f, 1});
     box->setOpacity(192);
-    _putStr(box, center, center, text("kelMorPopViewLayer_280"), 20, white, Align::Center, 1);
+    _putStr(box, center, center, text("kelMorPopViewLayer_280"), Style::plain, 1);
     box->run(act::sequence({act::moveTo(0.3f, {box->position().x, 100}), act::wait(0.5f), act::call(this, [this] {
                                 request("PLQ_CDN_CHECK.json", &VersionChecker::readCheckFile);
                             })}));

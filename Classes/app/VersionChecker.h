@@ -24,6 +24,8 @@ public:
     static std::string savePath();
 
 private:
+    template <class>
+    friend class Singleton;
     VersionChecker();
     ~VersionChecker() override;
 

@@ -4,6 +4,7 @@
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/Popup.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "device/ActivityCalls.h"
@@ -52,13 +53,14 @@ void kelMorMenuScene::drawIntro() {
     scheduleOnce("picture", 0.5f, {this, &kelMorMenuScene::drawSkeletonIntro});
     scheduleOnce("music", 0.1f, [] { CGlobalData::getInstance()->PlayBGM(Music::Title); });
     scheduleOnce("way in", 3, {this, &kelMorMenuScene::drawIntroScreen});
-    _putStr(this, Director::width - 5, 15, CWebClient::getInstance()->clientVersion, 20, white, Align::Right, 1);
+    _putStr(this, Director::width - 5, 15, CWebClient::getInstance()->clientVersion,
+            {.size = 20, .align = Align::Right}, 1);
 }
 
-void kelMorMenuScene::drawSkeletonIntro() { drawSprite(background_, "global_title.png", center, center); }
+void kelMorMenuScene::drawSkeletonIntro() { drawSprite(background_, "global_title.png"); }
 
 void kelMorMenuScene::drawIntroScreen() {
-    _putStr(this, center, 29, Deployment::text("legalNotice"), 20, white, Align::Center, 1);
+    _putStr(this, center, 29, Deployment::text("legalNotice"), Style::plain, 1);
     checkLoginMode();
 }
 

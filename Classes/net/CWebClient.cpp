@@ -1,5 +1,6 @@
 #include "Classes/net/CWebClient.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/replies/Dispatch.h"
@@ -38,14 +39,7 @@ ServerType serverTypeInSettings() {
 
 }  // namespace
 
-static RefPtr<CWebClient> instance;
-
-CWebClient* CWebClient::getInstance() {
-    if (!instance) instance = new CWebClient();
-    return instance;
-}
-
-void CWebClient::destroyInstance() { instance = nullptr; }
+CWebClient* CWebClient::getInstance() { return Singleton<CWebClient>::get(); }
 
 CWebClient::CWebClient()
     : appPackageType(packageTypeFor(CLocalizable::getInstance()->language())),

@@ -34,8 +34,6 @@ enum class MarketType : int { GooglePlay = 0, Apple = 1, OneStore = 2, CcStore =
 class CWebClient : public Ref {
 public:
     static CWebClient* getInstance();
-    /// Starts afresh, for tests.
-    static void destroyInstance();
 
     /// Makes a request with the busy indicator on the screen until it is answered. See `ReplyHandler` for the handler,
     /// which is dropped with its owner.
@@ -162,6 +160,8 @@ public:
     void GetFriendTileList(int64_t friendId);
 
 private:
+    template <class>
+    friend class Singleton;
     CWebClient();
     ~CWebClient() override;
 

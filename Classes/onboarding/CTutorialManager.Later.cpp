@@ -1,9 +1,7 @@
 #include "Classes/onboarding/CTutorialManager.h"
 
 #include "Classes/common/Later.h"
+#include "Classes/common/Singleton.h"
 
-CTutorialManager* CTutorialManager::getInstance() {
-    static CTutorialManager instance;
-    return &instance;
-}
+CTutorialManager* CTutorialManager::getInstance() { return Singleton<CTutorialManager>::get(); }
 void CTutorialManager::addTutorial(ETutorial) { notBuiltYet(); }

@@ -1,13 +1,9 @@
 #include "Classes/social/ChatManager.h"
 
 #include "Classes/common/Later.h"
+#include "Classes/common/Singleton.h"
 
-static RefPtr<ChatManager> instance;
-
-ChatManager* ChatManager::getInstance() {
-    if (!instance) instance = new ChatManager();
-    return instance;
-}
-void ChatManager::destroy() { instance = nullptr; }
+ChatManager* ChatManager::getInstance() { return Singleton<ChatManager>::get(); }
+void ChatManager::destroy() { Singleton<ChatManager>::destroy(); }
 void ChatManager::setChatIP() { notBuiltYet(); }
 void ChatManager::closeForGood() { notBuiltYet(); }

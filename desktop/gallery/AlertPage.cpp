@@ -34,7 +34,7 @@ RefPtr<Layer> alertPage() {
 
     auto brown =
         BrownAlertPopupLayer::createWithSize({773, 504}, CloseButton::Yes, BrownAlertPopupLayer::Corners::Both);
-    _putStr(brown->frameNode(), center, center, "BrownAlertPopupLayer", 40, {240, 219, 195, 255}, Align::Center, 0);
+    _putStr(brown->frameNode(), center, center, "BrownAlertPopupLayer", {.size = 40, .color = {240, 219, 195}});
     place(page, brown, 320, -190);
     return page;
 }

@@ -34,14 +34,14 @@ RefPtr<Layer> cardsPage() {
     auto page = Layer::create();
 
     addCaption(page, "army cards", {300, 660});
-    getCardIMG(drawSprite(page, "ui_card_frame_00.png", 160, 460), armyOf(1, 1, 7));
-    getCardIMG(drawSprite(page, "ui_card_frame_00.png", 440, 460), armyOf(501, 6, 40));
+    getCardIMG(drawSprite(page, "ui_card_frame_00.png", {.x = 160, .y = 460}), armyOf(1, 1, 7));
+    getCardIMG(drawSprite(page, "ui_card_frame_00.png", {.x = 440, .y = 460}), armyOf(501, 6, 40));
 
     addCaption(page, "armies in slots: usual, locked, beyond the highest level", {900, 660});
     int x = 680;
     for (const RefPtr<CArmyData>& army : {armyOf(1, 0, 3), armyOf(2, 3, 12), armyOf(3, 5, 99)}) {
         army->locked = x == 880;
-        drawArmySlotIcon(drawSprite(page, "ui_army_slot_bg.png", x, 570), army);
+        drawArmySlotIcon(drawSprite(page, "ui_army_slot_bg.png", {.x = x, .y = 570}), army);
         x += 200;
     }
 
@@ -50,8 +50,8 @@ RefPtr<Layer> cardsPage() {
     CEquipItem* armour = game.AddEquipItem(12006, CGlobalData::Quests::Ignore, 8);
     game.newsInfo->newItemKeys = {7};
     if (sword) sword->level = 3;
-    if (sword) drawItemIcon(drawSprite(page, "ui_hero_list_box.png", 680, 350), sword, ItemSlot::Large);
-    if (armour) drawItemIcon(drawSprite(page, "ui_hero_itembox.png", 840, 350), armour, ItemSlot::Small);
+    if (sword) drawItemIcon(drawSprite(page, "ui_hero_list_box.png", {.x = 680, .y = 350}), sword, ItemSlot::Large);
+    if (armour) drawItemIcon(drawSprite(page, "ui_hero_itembox.png", {.x = 840, .y = 350}), armour, ItemSlot::Small);
 
     addCaption(page, "players", {1080, 470});
     Node* left = drawPanel(page, "UI_Box_white.png", {14, 14, 2, 2}, {300, 110}, {1080, 390});
@@ -64,7 +64,7 @@ RefPtr<Layer> cardsPage() {
     for (Icon icon : {Icon::Gold, Icon::Food, Icon::Cash, Icon::Item, Icon::Villager, Icon::Shield, Icon::Experience,
                       Icon::ActionPoints, Icon::GuildCoins, Icon::AttackPoints, Icon::Defence, Icon::Crevice,
                       Icon::Attack, Icon::Life, Icon::GoldAndFood, Icon::Ranking}) {
-        drawSprite(page, GetItemIcon(icon), x, 110);
+        drawSprite(page, GetItemIcon(icon), {.x = x, .y = 110});
         x += 77;
     }
     return page;
@@ -93,8 +93,8 @@ RefPtr<Layer> pricesPage() {
     for (int i = 0; i < 8; ++i) {
         Vec2 place{170.0f + 310 * static_cast<float>(i % 4), i < 4 ? 580.0f : 420.0f};
         const Price& price = prices[i];
-        drawBuyBtnIMG(SetButton(page, "ui_buy_btn.png", Press::Light, {}, place.x, place.y, 1, 0), price.currency,
-                      price.amount, price.canBuy, price.sale);
+        drawBuyBtnIMG(SetButton(page, "ui_buy_btn.png", {}, {.name = "Button", .x = place.x, .y = place.y, .z = 1}),
+                      price.currency, price.amount, price.canBuy, price.sale);
         addCaption(page, price.name, place - Vec2{0, 65});
     }
 
@@ -105,8 +105,9 @@ RefPtr<Layer> pricesPage() {
                                {"", Currency::Gold, 123'456},
                                {"", Currency::Cash, 1000, CanBuy::No},
                                {"", Currency::Cash, 80, CanBuy::Yes, 40}}) {
-        drawNowBtnIMG(SetButton(page, "ui_sub_btn-finish.png", Press::Grow, {}, x, 250, 1, 0), price.currency,
-                      price.amount, price.canBuy, price.sale);
+        drawNowBtnIMG(SetButton(page, "ui_sub_btn-finish.png", {},
+                                {.name = "Button", .x = x, .y = 250, .z = 1, .press = Press::Grow}),
+                      price.currency, price.amount, price.canBuy, price.sale);
         x += 150;
     }
     addCaption(page, "timers", {1050, 150});

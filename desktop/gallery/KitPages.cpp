@@ -15,36 +15,40 @@ RefPtr<Layer> popupPage() {
     Pictures::addSheet("PopupUI.plist");
     Pictures::addSheet("MainUI.plist");
 
-    Node* popup = getMakePopup(
-        page, 960, 440, "Barracks", popupTag, 0, 0, [page = page.get()] { closePopup(page); }, 60);
+    Node* popup = getMakePopup(page, 960, 440, "Barracks", popupTag, 0, 0,
+                               unowned([page = page.get()] { closePopup(page); }), 60);
 
     // While they are held, buttons show it in different ways.
-    struct Style {
+    struct Look {
         Press press;
         const char* name;
     };
     int x = 290;
-    for (auto [press, name] : {Style{Press::Nothing, "usual"},
+    for (auto [press, name] : {Look{Press::Nothing, "usual"},
                                {Press::Grow, "grows"},
                                {Press::Light, "light"},
                                {Press::GrowAndLight, "both"}}) {
         MenuItemSprite* button =
-            SetButton(popup, "ui_btn_common_pop_bg04.png", press, {}, static_cast<float>(x), 460, 5002, 0);
-        _putStrShadow(button, center, center, name, 28, white, {50, 60, 20}, 4, Align::Center, 1);
+            SetButton(popup, "ui_btn_common_pop_bg04.png", {},
+                      {.name = "Button", .x = static_cast<float>(x), .y = 460, .z = 5002, .press = press});
+        _putStrShadow(button, center, center, name, {.size = 28, .outline = {50, 60, 20}, .kerning = 4}, 1);
         button->selected();
         x += 232;
     }
-    MenuItemSprite* disabled = SetButton(popup, "ui_btn_common_pop_bg04.png", Press::Grow, {}, 290, 360, 5002, 0);
-    _putStrShadow(disabled, center, center, "disabled", 28, white, {50, 50, 50}, 4, Align::Center, 1);
+    MenuItemSprite* disabled = SetButton(popup, "ui_btn_common_pop_bg04.png", {},
+                                         {.name = "Button", .x = 290, .y = 360, .z = 5002, .press = Press::Grow});
+    _putStrShadow(disabled, center, center, "disabled", {.size = 28, .outline = {50, 50, 50}, .kerning = 4}, 1);
     drawDisableBtn(disabled);
 
     drawMakeBox(popup, 320, 120, 880, 300);
-    _putText(popup, 880, 295, "A text that does not fit on one line is wrapped in its box.", 24, {70, 39, 13},
-             Align::Center, 1, 2, {310, 0});
+    _putText(popup, 880, 295, "A text that does not fit on one line is wrapped in its box.", Style::onPaper,
+             {.width = 310, .shrink = 2}, 1);
 
-    _putStr(popup, 190, 220, "left", 24, {70, 39, 13}, Align::Left, 1);
-    _putStrShadow(popup, 370, 220, "with an outline", 24, {255, 237, 37}, {62, 59, 49}, 4, Align::Center, 1);
-    _putTextScale(popup, 650, 220, "as narrow as it must be", 24, {70, 39, 13}, Align::Right, 1, 170);
+    _putStr(popup, 190, 220, "left", {.size = 24, .color = {70, 39, 13}, .align = Align::Left}, 1);
+    _putStrShadow(popup, 370, 220, "with an outline",
+                  {.size = 24, .color = {255, 237, 37}, .outline = {62, 59, 49}, .kerning = 4}, 1);
+    _putTextScale(popup, 650, 220, "as narrow as it must be",
+                  {.size = 24, .color = {70, 39, 13}, .align = Align::Right}, 170, 1);
     return page;
 }
 
@@ -56,7 +60,7 @@ RefPtr<Layer> gaugePage() {
     addCaption(page, "gauges", {330, 480});
     int y = 620;
     for (auto [percent, look] : {std::pair(30.0f, GaugeLook::Yellow), {75.0f, GaugeLook::LargeYellow}}) {
-        Sprite* frame = drawSprite(page, "title_bar_background.png", 330, y, 0, 0.8f);
+        Sprite* frame = drawSprite(page, "title_bar_background.png", {.x = 330, .y = y, .scale = 0.8f});
         _drawGage(frame, "title_bar_background_color.png", percent, {255, 180, 60});
         _drawGageInfo(frame, 1000, 1250, look);
         y -= 80;
@@ -68,9 +72,9 @@ RefPtr<Layer> gaugePage() {
     _putImgNumSize(page, 880, 540, Align::Left, 9876, "_number_", 32, 3, {}, Commas::No, DigitSize::Varied);
 
     addCaption(page, "looks: usual, grey, brighter", {250, 150});
-    drawEffSprite(page, "ui_popup_close.png", 150, 260);
-    drawEffSprite(page, "ui_popup_close.png", 250, 260)->setGray();
-    EffSprite* bright = drawEffSprite(page, "ui_popup_close.png", 350, 260);
+    drawEffSprite(page, "ui_popup_close.png", {.x = 150, .y = 260});
+    drawEffSprite(page, "ui_popup_close.png", {.x = 250, .y = 260})->setGray();
+    EffSprite* bright = drawEffSprite(page, "ui_popup_close.png", {.x = 350, .y = 260});
     bright->setBright();
     bright->setBrightTo(0.4f);
 

@@ -25,10 +25,11 @@ public:
         auto cell = TableCell::create(cellSize(table, index));
         Node* row = drawPanel(cell, "UI_Box_white.png", {14, 14, 2, 2}, {730, 104}, cell->contentSize().middle());
         row->setColor(index % 2 ? Color3{217, 195, 152} : Color3{241, 217, 170});
-        _putStr(row, 30, center, rewards_[static_cast<size_t>(index)], 28, {70, 39, 13}, Align::Left, 0);
-        MenuItemSprite* button = SetButton(row, "ui_btn_common_pop_bg04.png", Press::Light,
-                                           {this, [this, index] { take(index); }}, 610, center, 1, 0);
-        _putStrShadow(button, center, center, "Take it", 28, white, {50, 60, 20}, 4, Align::Center, 0);
+        _putStr(row, 30, center, rewards_[static_cast<size_t>(index)],
+                {.size = 28, .color = {70, 39, 13}, .align = Align::Left});
+        MenuItemSprite* button = SetButton(row, "ui_btn_common_pop_bg04.png", {this, [this, index] { take(index); }},
+                                           {.name = "Button", .x = 610, .z = 1});
+        _putStrShadow(button, center, center, "Take it", {.size = 28, .outline = {50, 60, 20}, .kerning = 4});
         return cell;
     }
 
@@ -54,7 +55,7 @@ public:
 private:
     bool init() override {
         if (!initWithSize({760, 520}, CloseButton::Yes, Corners::None)) return false;
-        _putStr(frameNode(), center, 480, "Rewards", 42, {240, 219, 195}, Align::Center, 0);
+        _putStr(frameNode(), center, 480, "Rewards", {.size = 42, .color = {240, 219, 195}});
         frameNode()->addChild(RewardList::create());
         BackManager::getShared()->pushPopup(this, BackCode::QuestList);
         return true;

@@ -17,7 +17,7 @@ RefPtr<Layer> widgetsPage() {
     button->setTitle("Attack");
     button->setContentSize({180, 64});
     button->setPosition(120, 570);
-    button->setClickHandler([told = told.get()] { told->setText("To arms!"); });
+    button->setClickHandler({told, [told = told.get()] { told->setText("To arms!"); }});
     page->addChild(button);
     auto disabled = Button::create("button.png", "", "button_off.png");
     disabled->setMiddle({16, 16, 16, 16});
@@ -36,9 +36,9 @@ RefPtr<Layer> widgetsPage() {
         auto check = CheckBox::create("check.png", "tick.png");
         check->setChecked(i == 0);
         check->setPosition(670 + 60 * static_cast<float>(i), 570);
-        check->setClickHandler([told = told.get(), check = check.get()] {
-            told->setText(check->isChecked() ? "Ticked." : "No longer ticked.");
-        });
+        check->setClickHandler({told, [told = told.get(), check = check.get()] {
+                                    told->setText(check->isChecked() ? "Ticked." : "No longer ticked.");
+                                }});
         page->addChild(check);
     }
 
@@ -57,12 +57,13 @@ RefPtr<Layer> widgetsPage() {
     slider->setValue(40);
     slider->setPosition(220, 390);
     slider->setHandler(
-        [told = told.get()](Slider* s) { told->setText(formatted("%d men", static_cast<int>(s->value()))); });
+        {told, [told = told.get()](Slider* s) { told->setText(formatted("%d men", static_cast<int>(s->value()))); }});
     page->addChild(slider);
 
     // The game's own buttons are menu items, one to a menu, whose faces are any nodes.
     addCaption(page, "menu items: plain, disabled, toggle", {700, 330});
-    auto item = MenuItemSprite::fromPicture("shield.png", [told = told.get()] { told->setText("The shield."); });
+    auto item =
+        MenuItemSprite::fromPicture("shield.png", {told, [told = told.get()] { told->setText("The shield."); }});
     auto off = MenuItemSprite::fromPicture("shield.png");
     off->setColor({120, 120, 120});
     off->setEnabled(false);
@@ -164,6 +165,6 @@ RefPtr<Layer> layoutPage() {
         Layouts::part<TextWidget>(node, "CountText")->setText(formatted("%d", ++day * 100));
     reward->setPosition(320, 180);
     page->addChild(reward);
-    page->setOnEnter([reward = reward.get()] { Timeline::of(reward)->play("Show"); });
+    page->setOnEnter({reward, [reward = reward.get()] { Timeline::of(reward)->play("Show"); }});
     return page;
 }

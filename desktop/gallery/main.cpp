@@ -90,7 +90,7 @@ private:
         arrow->setContentSize({70, 50});
         arrow->setTitle(text);
         arrow->setPosition(x, 690);
-        arrow->setClickHandler([this, page] { turnTo(page % allPages().size()); });
+        arrow->setClickHandler(unowned([this, page] { turnTo(page % allPages().size()); }));
         scene->addChild(arrow, 1);
     }
 };

@@ -55,7 +55,7 @@ private:
             task.work();
             // What the work holds is released before its result is seen.
             task.work = nullptr;
-            if (task.done) Director::runLater(std::move(task.done));
+            if (task.done) Director::runLater(unowned(std::move(task.done)));
             task.pending.reset();
             lock.lock();
         }

@@ -25,6 +25,30 @@ constexpr int argumentsTaken() {
 template <class Signature>
 class Callback;
 
+template <class F>
+struct Unowned {
+    F function;
+};
+/// Lets a lambda that captures be a callback without an owner: it holds all that it needs, or what it refers to
+/// outlives every call.
+template <class F>
+Unowned<F> unowned(F function) {
+    return {std::move(function)};
+}
+
+template <class F>
+inline constexpr bool isCallback = false;
+template <class Signature>
+inline constexpr bool isCallback<Callback<Signature>> = true;
+
+/// Nothing can go away under it: a plain function, a lambda without captures, or a callback, which minds its own owner.
+template <class F>
+concept NeedsNoOwner = std::is_empty_v<F> || std::is_pointer_v<F> || isCallback<F>;
+
+/// A lambda or function that takes these arguments, or the first few, and is no callback yet.
+template <class F, class... Args>
+concept CalledWith = !isCallback<F> && argumentsTaken<F&, std::tuple<Args...>>() >= 0;
+
 /// A function to call later, usually bound to the object that it works on. Once that object is gone, calling
 /// does nothing, so nobody needs to ask whether a screen is still there when its reply arrives.
 ///
@@ -52,10 +76,14 @@ public:
     template <class Owner, class F>
     Callback(const RefPtr<Owner>& owner, F function) : Callback(owner.get(), std::move(function)) {}
 
-    /// Bound to nothing: for functions that need no object, or hold what they need.
-    template <class F>
+    /// Bound to nothing. A lambda that captures names its owner, or says `unowned`.
+    template <NeedsNoOwner F>
     requires(!std::is_same_v<F, Callback> && argumentsTaken<F&, std::tuple<Args...>>() >= 0) Callback(F function) {
         store(std::move(function));
+    }
+    template <class F>
+    Callback(Unowned<F> given) {
+        store(std::move(given.function));
     }
 
     /// True when there is a function to call and its owner, if any, still exists.

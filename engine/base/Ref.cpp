@@ -27,7 +27,7 @@ Ref::~Ref() {
     if (phase_ == Phase::WithoutOwner) std::ranges::replace(withoutOwner(), this, nullptr);
 }
 
-void Ref::unowned() {
+void Ref::lostLastOwner() {
     assert(onEngineThread());
     if (phase_ != Phase::Living) return;
     phase_ = Phase::WithoutOwner;

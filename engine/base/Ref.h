@@ -45,9 +45,9 @@ private:
 
     void retain() { ++owners_; }
     void release() {
-        if (--owners_ == 0) unowned();
+        if (--owners_ == 0) lostLastOwner();
     }
-    void unowned();
+    void lostLastOwner();
     void endWeakLink();
 
     uint32_t owners_ = 0;

@@ -195,7 +195,7 @@ void removeTextureIfUnused(std::string_view file) {
             state().textures.erase(found);
     };
     // Between two frames, the first releases what was removed.
-    Director::runLater([decide] { Director::runLater(decide); });
+    Director::runLater(unowned([decide] { Director::runLater(unowned(decide)); }));
 }
 
 void removeEverything() {

@@ -56,6 +56,6 @@ bool RenderTarget::save(std::string_view file, Callback<void(const std::string&)
     std::string path = Files::writableFolder() + std::string(file);
     std::string content = read().encodePng();
     bool written = !content.empty() && Files::write(path, content);
-    Director::runLater([saved = std::move(saved), result = written ? path : ""] { saved(result); });
+    Director::runLater(unowned([saved = std::move(saved), result = written ? path : ""] { saved(result); }));
     return written;
 }

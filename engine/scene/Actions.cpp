@@ -586,13 +586,13 @@ ActionPtr toggleVisible() {
     return call([](Node* node) { node->setVisible(!node->isVisible()); });
 }
 ActionPtr place(Vec2 position) {
-    return call([=](Node* node) { node->setPosition(position); });
+    return call(unowned([=](Node* node) { node->setPosition(position); }));
 }
 ActionPtr setOpacity(uint8_t opacity) {
-    return call([=](Node* node) { node->setOpacity(opacity); });
+    return call(unowned([=](Node* node) { node->setOpacity(opacity); }));
 }
 ActionPtr removeSelf(bool cleanup) {
-    return call([=](Node* node) { node->removeFromParentAndCleanup(cleanup); });
+    return call(unowned([=](Node* node) { node->removeFromParentAndCleanup(cleanup); }));
 }
 
 }  // namespace act

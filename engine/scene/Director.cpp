@@ -103,7 +103,7 @@ void Director::setTopNode(Node* node) { Engine::get().stage.setTopNode(node); }
 
 // ---- Later
 
-void Director::runLater(std::function<void()> job) {
+void Director::runLater(Callback<void()> job) {
     Engine& engine = Engine::get();
     {
         std::lock_guard lock(engine.jobsMutex);

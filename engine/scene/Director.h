@@ -78,12 +78,13 @@ public:
     // ---- Later
 
     /// Runs a job at the start of the next frame, first in, first out; a job posted by a job waits one frame more.
-    /// May be called from any thread: then the job holds plain data only, and looks its object up when it runs.
-    static void runLater(std::function<void()> job);
+    /// May be called from any thread: then the job is `unowned`, holds plain data only, and looks its object up when it
+    /// runs.
+    static void runLater(Callback<void()> job);
     /// The same, tied to an object. Engine thread only.
     template <class Owner, class F>
     static void runLater(Owner* owner, F job) {
-        runLater([callback = Callback<void()>(owner, std::move(job))] { callback(); });
+        runLater({owner, std::move(job)});
     }
 
     // ---- Timers for any object
@@ -93,6 +94,17 @@ public:
     static void schedule(Ref* owner, std::string_view key, float seconds, Callback<void(float)> function);
     /// Keeps its owner alive until it has run. It is over before its function runs, which may set it anew.
     static void scheduleOnce(Ref* owner, std::string_view key, float seconds, Callback<void(float)> function);
+    /// The same with a lambda or a member function that works on the owner.
+    template <class Owner, class F>
+    requires CalledWith<F, float> || std::is_member_function_pointer_v<F>
+    static void schedule(Owner* owner, std::string_view key, float seconds, F function) {
+        schedule(owner, key, seconds, {owner, std::move(function)});
+    }
+    template <class Owner, class F>
+    requires CalledWith<F, float> || std::is_member_function_pointer_v<F>
+    static void scheduleOnce(Owner* owner, std::string_view key, float seconds, F function) {
+        scheduleOnce(owner, key, seconds, {owner, std::move(function)});
+    }
     static bool isScheduled(Ref* owner, std::string_view key);
     static void unschedule(Ref* owner, std::string_view key);
     static void unscheduleAll(Ref* owner);

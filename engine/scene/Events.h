@@ -17,6 +17,10 @@ using Handle = int;
 
 /// The listener ends with its owner, or when its handle is given back.
 Handle listen(std::string_view name, Callback<void(const Value&)> listener);
+template <class Owner, class F>
+Handle listen(std::string_view name, Owner* owner, F listener) {
+    return listen(name, {owner, std::move(listener)});
+}
 void remove(Handle handle);
 void send(std::string_view name, const Value& value = {});
 

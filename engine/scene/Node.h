@@ -170,6 +170,15 @@ public:
     /// Seconds 0 means every frame. Scheduling what is scheduled already changes nothing but its interval.
     void schedule(std::string_view key, float seconds, Callback<void(float)> function);
     void scheduleOnce(std::string_view key, float seconds, Callback<void(float)> function);
+    /// The same with a lambda that works on this node.
+    template <CalledWith<float> F>
+    void schedule(std::string_view key, float seconds, F function) {
+        schedule(key, seconds, {this, std::move(function)});
+    }
+    template <CalledWith<float> F>
+    void scheduleOnce(std::string_view key, float seconds, F function) {
+        scheduleOnce(key, seconds, {this, std::move(function)});
+    }
     bool isScheduled(std::string_view key) const;
     void unschedule(std::string_view key);
     void unscheduleAll();

@@ -253,13 +253,13 @@ int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received
     auto& transfer = *static_cast<HttpTransfer*>(data);
     transfer.bytesInAll = total;
     if (transfer.bytesReceived.exchange(received) == received || transfer.progressTold_.exchange(true)) return 0;
-    Director::runLater([transfer = transfer.shared_from_this()] {
+    Director::runLater(unowned([transfer = transfer.shared_from_this()] {
         transfer->progressTold_ = false;
         auto entry = underWay().find(transfer.get());
         if (entry == underWay().end() || transfer->cancelled) return;
         RefPtr<HttpRequest> request = entry->second;
         request->onProgress(transfer->bytesReceived, transfer->bytesInAll);
-    });
+    }));
     return 0;
 }
 
@@ -290,10 +290,10 @@ void HttpTransfer::end(CURLcode result) {
     if (handle_) curl_easy_cleanup(std::exchange(handle_, nullptr));
 
     auto pending = std::move(pending_);
-    Director::runLater([transfer = shared_from_this()] {
+    Director::runLater(unowned([transfer = shared_from_this()] {
         auto entry = underWay().extract(transfer.get());
         if (entry) entry.mapped()->finish();
-    });
+    }));
 }
 
 RefPtr<HttpRequest> HttpRequest::create(Method method, std::string_view address) {

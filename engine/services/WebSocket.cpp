@@ -121,12 +121,12 @@ public:
     virtual void close(std::unique_ptr<Background::Pending> awaited = nullptr) = 0;
 
     void report(Report::Kind kind, std::string text = "") {
-        Director::runLater([line = shared_from_this(), report = Report{kind, std::move(text)}] {
+        Director::runLater(unowned([line = shared_from_this(), report = Report{kind, std::move(text)}] {
             auto entry = heard().find(line.get());
             if (entry == heard().end()) return;
             RefPtr<WebSocket> socket = entry->second.get();
             if (socket) socket->hear(report);
-        });
+        }));
     }
 
 protected:

@@ -344,7 +344,7 @@ size_t Markup::readTag(std::string_view text) {
 void Markup::add(std::string_view text) {
     if (text.empty()) return;
     Callback<void(const std::string&)> touched;
-    if (!link_.empty()) touched = [link = link_] { logLine("call open url %s", link); };
+    if (!link_.empty()) touched = unowned([link = link_] { logLine("call open url %s", link); });
     block_.addText(text, look_, std::move(touched));
 }
 

@@ -95,7 +95,7 @@ bool Timeline::play(std::string_view part, Callback<void()> finished) {
     const Data::Part* found = data_->find(part);
     if (!found || !root_) return false;
     stop();
-    playing_ = act::sequence({make<TimelineAction>(data_, *found), act::call([finished] { finished(); })});
+    playing_ = act::sequence({make<TimelineAction>(data_, *found), act::call(finished)});
     root_->run(playing_);
     return true;
 }

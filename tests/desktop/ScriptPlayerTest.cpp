@@ -39,7 +39,7 @@ struct SampleGame : Application {
         button->setTitle(title);
         button->setPosition(place);
         button->setAnchor({0.5f, 0.5f});
-        button->setClickHandler([this, title] { log.push_back(title); });
+        button->setClickHandler(unowned([this, title] { log.push_back(title); }));
         scene->addChild(button);
         return button;
     }
@@ -81,7 +81,7 @@ TEST_F(ScriptPlayerTest, ButtonsArePressedByTextNameTagAndNumber) {
     sample.addButton("Sell", {300, 300})->setName("SellButton");
     Button* build = sample.addButton("Build a\nhouse", {300, 100});
     build->setTag(-7);
-    auto item = MenuItem::create({100, 50}, [this] { sample.log.push_back("item"); });
+    auto item = MenuItem::create({100, 50}, unowned([this] { sample.log.push_back("item"); }));
     item->setName("MenuItem");
     auto menu = Menu::create({item});
     menu->setPosition(800, 300);
@@ -114,7 +114,7 @@ TEST_F(ScriptPlayerTest, APressFailsWhenSomethingElseTakesTheTouch) {
     // Half covered is still to be pressed.
     popup->setZOrder(5);
     popup->setContentSize({310, 720});
-    touches->began = [popup](Touch& touch) { return popup->containsWorld(touch.position()); };
+    touches->began = unowned([popup](Touch& touch) { return popup->containsWorld(touch.position()); });
     EXPECT_TRUE(play("press Covered"));
     EXPECT_EQ(sample.log, (Log{"Covered", "Covered"}));
 }
@@ -151,13 +151,14 @@ TEST_F(ScriptPlayerTest, TextsAreTyped) {
     auto box = EditBox::create({300, 50});
     box->setName("Nickname");
     box->setPosition(640, 360);
-    box->returned = [this](EditBox* edited) { sample.log.push_back(edited->text()); };
+    box->returned = unowned([this](EditBox* edited) { sample.log.push_back(edited->text()); });
     sample.scene->addChild(box);
     EXPECT_EQ(failure("type Arthur"), "test:1: no edit box was pressed");
     EXPECT_TRUE(play("press Nickname\ntype King  Arthur\nenter\nexpect King Arthur"));
     EXPECT_EQ(sample.log, Log{"King  Arthur"});
 
-    sample.scene->setKeyListener([this](Key key) { sample.log.push_back(key == Key::Back ? "back key" : "?"); });
+    sample.scene->setKeyListener(
+        unowned([this](Key key) { sample.log.push_back(key == Key::Back ? "back key" : "?"); }));
     EXPECT_TRUE(play("press Nickname\nback\nback"));
     EXPECT_EQ(sample.log, (Log{"King  Arthur", "King  Arthur", "back key"}));
 }

@@ -74,10 +74,10 @@ TEST_F(DesktopActivityTest, SignsInWithAStoredAccountAndOut) {
 TEST_F(DesktopActivityTest, TheBusyIndicatorTakesEveryTouchAcrossScenes) {
     int touches = 0;
     auto listen = [&](Node* node) {
-        node->addTouchListener()->began = [&](Touch&) {
+        node->addTouchListener()->began = unowned([&](Touch&) {
             ++touches;
             return true;
-        };
+        });
     };
     listen(scene);
     openIndicate("Please wait");

@@ -148,7 +148,7 @@ class ChatServerTest : public testing::Test {
 protected:
     struct Player {
         explicit Player(const ChatServer& server) {
-            socket->onMessage = [this](const std::string& text) { heard.push_back(readJson(text)); };
+            socket->onMessage = unowned([this](const std::string& text) { heard.push_back(readJson(text)); });
             socket->open(server.address());
             hears(1);
         }

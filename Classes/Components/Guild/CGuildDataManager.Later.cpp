@@ -1,10 +1,10 @@
 #include "Classes/Components/Guild/CGuildDataManager.h"
 
 #include "Classes/common/Later.h"
+#include "Classes/common/Singleton.h"
 
 GuildLayer::CGuildDataManager* GuildLayer::CGuildDataManager::getInstance() {
-    static CGuildDataManager instance;
-    return &instance;
+    return Singleton<CGuildDataManager>::get();
 }
 CGuildArmyData* GuildLayer::CGuildDataManager::findGuildArmyData(const CArmyData*) const {
     return notBuiltYet<CGuildArmyData*>();

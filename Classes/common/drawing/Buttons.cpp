@@ -3,7 +3,9 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/effects/NodeLooks.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
@@ -32,45 +34,48 @@ void applyPress(Press press, Sprite* normal, Sprite* pressed) {
     }
 }
 
-MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, Vec2 position, int z, int tag) {
-    item->setTag(tag);
+RefPtr<MenuItemSprite> itemOf(std::string_view picture, Press press, MenuItem::Function function) {
+    RefPtr<EffSprite> normal = GetSprite(picture), pressed = GetSprite(picture);
+    applyPress(press, normal, pressed);
+    return MenuItemSprite::create(normal, pressed, nullptr, std::move(function));
+}
+
+MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, const ButtonPlace& place) {
+    expect(!place.name.empty(), "a button has no name");
+    item->setName(place.name);
+    item->setTag(place.tag);
     auto menu = Menu::create({item});
-    menu->setPosition(position);
-    parent->addChild(menu, z, tag);
+    if (!parent) return item;
+    Vec2 middle = parent->contentSize().middle();
+    menu->setPosition(place.x.points == center ? middle.x : place.x.points,
+                      place.y.points == center ? middle.y : place.y.points);
+    parent->addChild(menu, place.z, place.tag);
     return item;
 }
 
 }  // namespace
 
-MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, MenuItem::Function function, float x,
-                          float y, int z, int tag) {
-    RefPtr<EffSprite> normal = GetSprite(picture), pressed = GetSprite(picture);
-    if (!parent || !normal) return nullptr;
-    applyPress(press, normal, pressed);
-    Vec2 middle = parent->contentSize().middle();
-    return addButton(parent, MenuItemSprite::create(normal, pressed, nullptr, std::move(function)),
-                     {x == center ? middle.x : x, y == center ? middle.y : y}, z, tag);
+MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Function function,
+                          const ButtonPlace& place) {
+    return addButton(parent, itemOf(picture, place.press, std::move(function)), place);
 }
 
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
-                          float x, float y, int z, int tag) {
-    if (!parent) return nullptr;
-    bool inTheMiddle = x == 0 && y == 0;
-    return addButton(parent, MenuItemSprite::create(normal, selected, disabled, std::move(function)),
-                     inTheMiddle ? parent->contentSize().middle() : Vec2{x, y}, z, tag);
+                          const ButtonPlace& place) {
+    ButtonPlace at = place;
+    if (at.x.points == 0 && at.y.points == 0) at.x = at.y = center;
+    return addButton(parent, MenuItemSprite::create(normal, selected, disabled, std::move(function)), at);
 }
 
-RefPtr<MenuItemSprite> GetButtonImage(std::string_view frameName, MenuItem::Function function) {
-    RefPtr<Sprite> normal = Sprite::fromFrame(frameName);
-    if (!normal) return nullptr;
-    RefPtr<Sprite> pressed = Sprite::withFrame(normal->frame());
-    growInPlace(pressed);
-    return MenuItemSprite::create(normal, pressed, nullptr, std::move(function));
+RefPtr<MenuItemSprite> GetButtonImage(std::string_view picture, MenuItem::Function function, std::string_view name) {
+    RefPtr<MenuItemSprite> item = itemOf(picture, Press::Grow, std::move(function));
+    item->setName(name);
+    return item;
 }
 
 void changeButtonImage(MenuItemSprite* item, std::string_view picture) {
     RefPtr<EffSprite> normal = GetSprite(picture), pressed = GetSprite(picture), disabled = GetSprite(picture);
-    if (!item || !normal) return;
+    if (!item || !normal->frame()) return;
     growInPlace(pressed);
     disabled->setGray();
     disabled->setOpacity(192);
@@ -100,10 +105,12 @@ constexpr Vec2 screenMiddle{Director::width / 2, Director::height / 2};
 /// The title on its plate, whose ornament lies `rise` points above its middle. None without a title.
 Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor, int rise) {
     if (title.size() < 2) return nullptr;
-    Sprite* plate = drawSprite(parent, "ui_popup_c.png", x, y, 0, 1, PopupPart::Plate, anchor);
-    if (!plate) return nullptr;
-    drawSprite(plate, "ui_popup_c_frame.png", whole(plate->width() / 2 + 4), whole(plate->height() / 2) + rise);
-    Label* label = _putStrShadow(plate, 24, 28, title, 42, white, {77, 65, 31}, 5, Align::Left, PopupPart::Title);
+    Sprite* plate = drawSprite(parent, "ui_popup_c.png", {.x = x, .y = y, .tag = PopupPart::Plate, .anchor = anchor});
+    drawSprite(plate, "ui_popup_c_frame.png",
+               {.x = whole(plate->width() / 2 + 4), .y = whole(plate->height() / 2) + rise});
+    Label* label =
+        _putStrShadow(plate, 24, 28, title, {.size = 42, .outline = {77, 65, 31}, .kerning = 5, .align = Align::Left},
+                      PopupPart::Title);
     label->setShadow({64, 64, 64, 64}, {1, -2});
     return label;
 }
@@ -112,13 +119,14 @@ Label* drawTitle(Node* parent, std::string_view title, int x, int y, Vec2 anchor
 
 void drawPopupTabs(Node* frame) {
     int right = whole(frame->width()), top = whole(frame->height());
-    drawSprite(frame, "ui_popup_in_tab.png", right + 7, top - 49);
-    drawSprite(frame, "ui_popup_a_tab.png", right + 15, top - 55, 0, 1, PopupPart::Tab);
+    drawSprite(frame, "ui_popup_in_tab.png", {.x = right + 7, .y = top - 49});
+    drawSprite(frame, "ui_popup_a_tab.png", {.x = right + 15, .y = top - 55, .tag = PopupPart::Tab});
 }
 
 MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, float distance) {
-    return SetButton(frame, "ui_popup_close.png", Press::Light, std::move(close), frame->width() + distance,
-                     frame->height() - 38, closeZ, tag);
+    return SetButton(
+        frame, "ui_popup_close.png", std::move(close),
+        {.name = "CloseButton", .x = frame->width() + distance, .y = frame->height() - 38, .z = closeZ, .tag = tag});
 }
 
 Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
@@ -173,15 +181,16 @@ void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, s
     Node* popup = getMakePopup(parent, 680, 436, "", popupTag, 0, 10, {}, 192);
     Node* box = drawPanel(popup, "UI_Box_white.png", {14, 14, 2, 2}, {568, 160}, screenMiddle + Vec2{0, 5});
     box->setColor({196, 171, 118});
-    _putStrRect(box, whole(box->width() / 2), whole(box->height() / 2 + 5), message, 24, {480, 170}, {70, 39, 13},
-                Align::Center, 0);
+    _putStrRect(box, whole(box->width() / 2), whole(box->height() / 2 + 5), message, Style::onPaper,
+                {.width = 480, .height = 170});
 
     auto [x, y] = screenMiddle;
     bool asks = static_cast<bool>(ok);
-    if (asks) SetButton(popup, "popup_btnBG.png", Press::Light, cancel, x + 183, y + 78, buttonZ, 0);
-    Node* button = SetButton(popup, "ui_btn_common_pop_bg04.png", Press::Light,
-                             asks ? std::move(ok) : std::move(cancel), x, asks ? y - 54 : y - 132, buttonZ, 0);
-    drawSprite(button, "popup-txt-yes.png", center, center);
+    if (asks)
+        SetButton(popup, "popup_btnBG.png", cancel, {.name = "CancelButton", .x = x + 183, .y = y + 78, .z = buttonZ});
+    Node* button = SetButton(popup, "ui_btn_common_pop_bg04.png", asks ? std::move(ok) : std::move(cancel),
+                             {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = buttonZ});
+    drawSprite(button, "popup-txt-yes.png");
     CGlobalData::getInstance()->PlayEffect(Effect::Close);
 }
 

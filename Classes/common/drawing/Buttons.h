@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
+#include "Classes/common/drawing/Place.h"
 #include "engine/ui/Menu.h"
 
 #include <string_view>
@@ -18,15 +18,28 @@ enum class Press : int {
     Nothing = 4,
 };
 
+/// Where a button stands, and how it answers the finger.
+struct ButtonPlace {
+    /// Scripts press it by this: "SellButton". No button is without one.
+    std::string_view name;
+    Coordinate x = center;
+    Coordinate y = center;
+    int z = 0;
+    int tag = 0;
+    Press press = Press::Light;
+};
+
 /// A button is one item in a menu of its own, which has the place and the z; both carry the tag. The answer is the
-/// item, or none when the picture is missing. Here -1 as x or y is the exact middle of the parent.
-MenuItemSprite* SetButton(Node* parent, std::string_view picture, Press press, MenuItem::Function function, float x,
-                          float y, int z, int tag);
-/// From faces of one's own; (0, 0) is the middle of the parent.
+/// item, an empty one when the picture is missing.
+///
+///     SetButton(frame, "ui_buy_btn.png", {this, &SalePopup::didTouchSellButton}, {.name = "SellButton", .y = 71});
+MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Function function,
+                          const ButtonPlace& place);
+/// From faces of one's own. (0, 0) is the middle of the parent too.
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
-                          float x, float y, int z, int tag);
+                          const ButtonPlace& place);
 /// An item that grows while it is held, to be put into a menu.
-RefPtr<MenuItemSprite> GetButtonImage(std::string_view frameName, MenuItem::Function function);
+RefPtr<MenuItemSprite> GetButtonImage(std::string_view picture, MenuItem::Function function, std::string_view name);
 void changeButtonImage(MenuItemSprite* item, std::string_view picture);
 /// Disables it and makes it grey.
 void drawDisableBtn(MenuItemSprite* item);
@@ -55,10 +68,10 @@ Node* drawMakeBox2(Node* parent, int width, int height, std::string_view title, 
 /// Three plain panels; answers the innermost.
 Node* drawMakeBox(Node* parent, float width, float height, float x, float y);
 
-/// What stands out at a frame's upper right corner, and the button there.
+/// What stands out at a frame's upper right corner, and the "CloseButton" there.
 void drawPopupTabs(Node* frame);
 MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, float distance = 43);
 
-/// A message with one or two buttons, in place of the one that is open.
+/// A message with an "OKButton" and perhaps a "CancelButton", in place of the one that is open.
 void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, std::string_view message);
 void closePopup(Node* parent);

@@ -9,7 +9,7 @@
 ///     class CQuestTableView : public CMyTableView {
 ///         RefPtr<TableCell> cellAt(TableView* table, int index) override {
 ///             auto cell = TableCell::create(cellSize(table, index));
-///             _putStr(cell, center, center, quests_[index]->title(), 25, white, Align::Center, 0);
+///             _putStr(cell, center, center, quests_[index]->title(), {.size = 25});
 ///             return cell;
 ///         }
 ///     };

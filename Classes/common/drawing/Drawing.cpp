@@ -4,15 +4,18 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/draw/RenderTarget.h"
+#include "engine/scene/Director.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Widgets.h"
 
+static_assert(Width == Director::width && Height == Director::height);
+
 // ---- Pictures
 
-Vec2 placeOn(const Node* parent, int x, int y) {
+Vec2 placeOn(const Node* parent, Coordinate x, Coordinate y) {
     if (!parent) return {};
-    auto onAxis = [](int at, float side) { return static_cast<float>(at == center ? static_cast<int>(side / 2) : at); };
-    return {onAxis(x, parent->width()), onAxis(y, parent->height())};
+    auto onAxis = [](float at, float side) { return at == center ? static_cast<float>(whole(side / 2)) : at; };
+    return {onAxis(x.points, parent->width()), onAxis(y.points, parent->height())};
 }
 
 RefPtr<SpriteFrame> GetPicture(std::string_view picture) {
@@ -22,28 +25,30 @@ RefPtr<SpriteFrame> GetPicture(std::string_view picture) {
     return file;
 }
 
-RefPtr<EffSprite> GetSprite(std::string_view picture) { return EffSprite::createWithSpriteFrame(GetPicture(picture)); }
-
-void drawSprite(Node* parent, Node* node, int x, int y, int z, float scale, int tag, Vec2 anchor) {
-    if (!parent || !node) return;
-    node->setAnchor(anchor);
-    node->setPosition(placeOn(parent, x, y));
-    node->setScale(scale);
-    parent->addChild(node, z, tag);
+RefPtr<EffSprite> GetSprite(std::string_view picture) {
+    RefPtr<EffSprite> sprite = EffSprite::createWithSpriteFrame(GetPicture(picture));
+    return sprite ? sprite : make<EffSprite>();
 }
 
-Sprite* drawSprite(Node* parent, std::string_view picture, int x, int y, int z, float scale, int tag, Vec2 anchor) {
-    if (!parent) return nullptr;
+void drawSprite(Node* parent, Node* node, const Place& place) {
+    if (!parent || !node) return;
+    if (!place.name.empty()) node->setName(place.name);
+    node->setAnchor(place.anchor);
+    node->setPosition(placeOn(parent, place.x, place.y));
+    node->setScale(place.scale);
+    parent->addChild(node, place.z, place.tag);
+}
+
+Sprite* drawSprite(Node* parent, std::string_view picture, const Place& place) {
     RefPtr<Sprite> sprite = Sprite::withFrame(GetPicture(picture));
-    drawSprite(parent, sprite, x, y, z, scale, tag, anchor);
+    if (!sprite) sprite = Sprite::create();
+    drawSprite(parent, sprite, place);
     return sprite;
 }
 
-EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, int z, float scale, int tag,
-                         Vec2 anchor) {
-    if (!parent) return nullptr;
+EffSprite* drawEffSprite(Node* parent, std::string_view picture, const Place& place) {
     RefPtr<EffSprite> sprite = GetSprite(picture);
-    drawSprite(parent, sprite, x, y, z, scale, tag, anchor);
+    drawSprite(parent, sprite, place);
     return sprite;
 }
 
@@ -74,109 +79,97 @@ namespace {
 
 Vec2 anchorFor(Align align) { return {spaceBefore(align), 0.5f}; }
 
-RefPtr<Label> textOf(std::string_view text, int fontSize, Color4 color, Align align, Size box = {},
-                     AlignV alignV = AlignV::Center) {
-    auto label =
-        Label::create(text, CLocalizable::getInstance()->font(), static_cast<float>(fontSize), box, align, alignV);
-    label->setTextColor(color);
+Size sizeOf(const TextBox& box) { return {box.width.points, box.height.points}; }
+bool isOutlined(const TextStyle& style) { return style.outline.a > 0; }
+
+TextStyle outlined(TextStyle style) {
+    if (!isOutlined(style)) style.outline = black;
+    return style;
+}
+
+RefPtr<Label> textOf(std::string_view text, std::string_view font, const TextStyle& style, const TextBox& box) {
+    auto label = Label::create(text, font, static_cast<float>(style.size), sizeOf(box), style.align, box.alignV);
+    label->setTextColor(style.color);
+    if (isOutlined(style)) label->setOutline(style.outline, style.outlineWidth);
+    label->setAnchor(anchorFor(style.align));
     return label;
 }
 
-Label* addText(Node* parent, const RefPtr<Label>& label, Vec2 position, int tag) {
-    label->setAnchor(anchorFor(label->align()));
-    label->setPosition(position);
+Label* addText(Node* parent, const RefPtr<Label>& label, Coordinate x, Coordinate y, int tag) {
+    label->setPosition(placeOn(parent, x, y));
     if (parent) parent->addChild(label, tag, tag);
     return label;
-}
-
-/// Outlined letters need the outline's room between them; the kerning takes from that.
-void setOutline(Label* label, Color4 color, int width, int kerning) {
-    label->setOutline(color, width);
-    label->setLetterSpacing(static_cast<float>(2 * width - kerning));
 }
 
 bool hasLongWords(Language language) { return language != Language::Korean && language != Language::SimplifiedChinese; }
 
-RefPtr<Label> systemTextOf(std::string_view text, int fontSize, Color4 color, Align align) {
-    auto label = Label::create(text, "", static_cast<float>(fontSize), {}, align, AlignV::Center);
-    label->setTextColor(color);
-    return label;
-}
-
 }  // namespace
 
-Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag) {
-    return addText(parent, textOf(text, fontSize, color, align), placeOn(parent, x, y), tag);
+Label* _putStrRect(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                   const TextBox& box, int tag) {
+    RefPtr<Label> label = textOf(text, CLocalizable::getInstance()->font(), style, box);
+    // Outlined letters need the outline's room between them; the kerning takes from that.
+    label->setLetterSpacing(static_cast<float>((isOutlined(style) ? 2 * style.outlineWidth : 0) - style.kerning));
+    return addText(parent, label, x, y, tag);
 }
 
-Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                     int kerning, Align align, int tag, int outlineWidth) {
-    Label* label = _putStr(parent, x, y, text, fontSize, color, align, tag);
-    setOutline(label, outline, outlineWidth, kerning);
-    return label;
+Label* _putStr(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, int tag) {
+    return _putStrRect(parent, x, y, text, style, {}, tag);
 }
 
-Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,
-                   Align align, int tag) {
-    Label* label = _putStr(parent, x, y, text, fontSize, color, align, tag);
-    if (x != center || y != center) label->setPosition(static_cast<float>(x), static_cast<float>(y));
+Label* _putStrShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, int tag) {
+    return _putStr(parent, x, y, text, outlined(style), tag);
+}
+
+Label* _putStrGlow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, Color4 glow,
+                   int tag) {
+    Label* label = _putStr(parent, x, y, text, style, tag);
+    if (x.points != center || y.points != center) label->setPosition(x.points, y.points);
     label->setGlow(glow);
     return label;
 }
 
-Label* _putTextScale(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align,
-                     int tag, float maxWidth) {
-    Label* label = _putStr(parent, x, y, text, fontSize, color, align, tag);
+Label* _putTextScale(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                     float maxWidth, int tag) {
+    Label* label = _putStr(parent, x, y, text, style, tag);
     scaleToFont(label, maxWidth);
     return label;
 }
 
-Label* _putText(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag,
-                int shrink, Size box, int kerning, int lift) {
-    Vec2 position = placeOn(parent, x, y);
-    bool shrinks = hasLongWords(CLocalizable::getInstance()->language());
-    if (shrinks) {
-        box.width -= 10;
-        fontSize -= shrink;
-        position.y += static_cast<float>(lift);
-    }
-    RefPtr<Label> label = textOf(text, fontSize, color, align, box);
-    label->setLetterSpacing(static_cast<float>(-kerning));
-    if (shrinks && shrink >= 1) label->setLineHeight(static_cast<float>(fontSize - shrink / 2));
-    return addText(parent, label, position, tag);
-}
-
-Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                      int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift) {
-    Label* label = _putText(parent, x, y, text, fontSize, color, align, tag, shrink, box, 0, lift);
-    setOutline(label, outline, outlineWidth, kerning);
+Label* _putText(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                const TextBox& box, int tag) {
+    if (!hasLongWords(CLocalizable::getInstance()->language())) return _putStrRect(parent, x, y, text, style, box, tag);
+    int size = style.size - box.shrink;
+    TextBox narrower = box;
+    narrower.width.points -= 10;
+    Label* label = _putStrRect(parent, x, y, text, style.sized(size), narrower, tag);
+    label->setPosition(label->position() + Vec2{0, static_cast<float>(box.lift)});
+    if (box.shrink >= 1) label->setLineHeight(static_cast<float>(size - box.shrink / 2));
     return label;
 }
 
-Label* _putStrRect(Node* parent, int x, int y, std::string_view text, int fontSize, Size box, Color4 color, Align align,
-                   int tag, AlignV alignV) {
-    return addText(parent, textOf(text, fontSize, color, align, box, alignV), placeOn(parent, x, y), tag);
+Label* _putTextShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                      const TextBox& box, int tag) {
+    return _putText(parent, x, y, text, outlined(style), box, tag);
 }
 
-RichText* _putStrRich(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Size box,
-                      Align align, int tag) {
-    auto label =
-        RichText::create(text, CLocalizable::getInstance()->font(), static_cast<float>(fontSize), color, box, align);
-    label->setAnchor(anchorFor(align));
-    label->setPosition(static_cast<float>(x), static_cast<float>(y));
+RichText* _putStrRich(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                      const TextBox& box, int tag) {
+    auto label = RichText::create(text, CLocalizable::getInstance()->font(), static_cast<float>(style.size),
+                                  style.color, sizeOf(box), style.align);
+    label->setAnchor(anchorFor(style.align));
+    label->setPosition(x.points, y.points);
     if (parent) parent->addChild(label, tag, tag);
     return label;
 }
 
-void _putStrFont(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag) {
-    addText(parent, systemTextOf(text, fontSize, color, align), placeOn(parent, x, y), tag);
+Label* _putStrFont(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, int tag) {
+    return addText(parent, textOf(text, "", style, {}), x, y, tag);
 }
 
-void _putStrFontShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                       Align align, int tag, int outlineWidth) {
-    RefPtr<Label> label = systemTextOf(text, fontSize, color, align);
-    label->setOutline(outline, outlineWidth);
-    addText(parent, label, placeOn(parent, x, y), tag);
+Label* _putStrFontShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                         int tag) {
+    return _putStrFont(parent, x, y, text, outlined(style), tag);
 }
 
 void scaleToFont(Label* label, float maxWidth) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
-#include "engine/text/Label.h"
+#include "Classes/common/drawing/Place.h"
+#include "Classes/common/drawing/TextStyle.h"
 
 #include <string_view>
 
@@ -14,75 +14,68 @@ class SpriteFrame;
 class TextWidget;
 
 // The drawing kit: pictures and texts in one call each. Every function makes a node, places it on its parent and
-// answers it, for whoever wants to adjust it. Places are whole points in the parent's space.
+// answers it, for whoever wants to adjust it.
 //
-//     Sprite* plate = drawSprite(screen, "ui_popup_c.png", 640, 500, 1);
-//     _putStr(plate, center, 30, "Gold", 24, white, Align::Center, 5);
+//     constexpr TextStyle heading{.size = 24, .outline = {77, 65, 31}, .kerning = 4};
 //
-// What has no parent is not added, so nobody needs to ask whether a picture was there before he puts things on it.
-
-/// As x or y: the middle of the parent, each on its own.
-inline constexpr int center = -1;
-Vec2 placeOn(const Node* parent, int x, int y);
-/// For places that are worked out from sizes.
-inline int whole(float points) { return static_cast<int>(points); }
-
-inline constexpr Color4 white{255, 255, 255, 255};
+//     Sprite* plate = drawSprite(screen, "ui_popup_c.png", {.x = MidX, .y = 500, .z = 1});
+//     _putStr(plate, center, 30, "Gold", heading);
+//
+// There is always a node, so nobody needs a guard: for a missing picture an empty one, and without a parent one that is
+// seen nowhere.
 
 // ---- Pictures
-// The frame of a sheet comes first, then a file, which is remembered to be unloaded with the others. When there is
-// neither, or no parent, the answer is none.
+// The frame of a sheet comes first, then a file, which is remembered to be unloaded with the others.
 
-Sprite* drawSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
-                   Vec2 anchor = {0.5f, 0.5f});
+Sprite* drawSprite(Node* parent, std::string_view picture, const Place& place = {});
 /// Places a node that is there already.
-void drawSprite(Node* parent, Node* node, int x, int y, int z = 0, float scale = 1, int tag = 0,
-                Vec2 anchor = {0.5f, 0.5f});
+void drawSprite(Node* parent, Node* node, const Place& place = {});
 /// One whose look can be changed later: grey, bright.
-EffSprite* drawEffSprite(Node* parent, std::string_view picture, int x, int y, int z = 0, float scale = 1, int tag = 0,
-                         Vec2 anchor = {0.5f, 0.5f});
+EffSprite* drawEffSprite(Node* parent, std::string_view picture, const Place& place = {});
 /// The same without a parent.
 RefPtr<EffSprite> GetSprite(std::string_view picture);
-/// The picture alone, for whatever shows one.
+/// The picture alone, for whatever shows one; none when it is missing.
 RefPtr<SpriteFrame> GetPicture(std::string_view picture);
 /// A panel of any size; a side of 0 is as long as the picture's. Only the middle part of the picture stretches: see
-/// `NineSlice`. There is always one, if only an invisible one to put things on.
+/// `NineSlice`.
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z = 0,
                      int tag = Node::noTag);
-/// Drawn at once into a target that has begun, and nowhere else.
+/// Drawn at once into a target that has begun, and nowhere else. None when the picture is missing.
 RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, float x, float y, float scale = 1,
-                             Vec2 anchor = {0.5f, 0.5f});
+                             Vec2 anchor = Anchor::middle);
 
 // ---- Texts
-// A text's tag is its z as well. It stands at its left end, middle or right end as it is aligned, and in the middle of
-// its height. All but two are in the language's own font. There is always one: without a parent it is seen nowhere.
+// A text's tag is its z as well. It stands in the middle of its height. Each has the outline of its style, if any;
+// those called "Shadow" have a black one otherwise.
 
-Label* _putStr(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
-/// With an outline. Its letters stand apart by the outline's width on both sides, less `kerning` points.
-Label* _putStrShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                     int kerning, Align align, int tag, int outlineWidth = 2);
+/// One line in the language's own font.
+Label* _putStr(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, int tag = 0);
+Label* _putStrShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                     int tag = 0);
 /// Here `center` counts only as both x and y.
-Label* _putStrGlow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 glow,
-                   Align align, int tag);
+Label* _putStrGlow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style, Color4 glow,
+                   int tag = 0);
 /// Made smaller as a whole when it is wider than allowed; 0 allows any width.
-Label* _putTextScale(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align,
-                     int tag, float maxWidth);
+Label* _putTextScale(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                     float maxWidth, int tag = 0);
 
-/// Wrapped in a box. Languages with long words get it `shrink` points smaller, and `lift` points higher.
-Label* _putText(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag,
-                int shrink, Size box, int kerning = 0, int lift = 0);
-Label* _putTextShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                      int kerning, Align align, int tag, int outlineWidth, int shrink, Size box, int lift = 0);
-Label* _putStrRect(Node* parent, int x, int y, std::string_view text, int fontSize, Size box, Color4 color, Align align,
-                   int tag, AlignV alignV = AlignV::Center);
-/// With colours and sizes inside the text. Here `center` is a place like any other.
-RichText* _putStrRich(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Size box,
-                      Align align, int tag);
+/// Wrapped in a box, which is 10 points narrower for languages with long words.
+Label* _putText(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                const TextBox& box, int tag = 0);
+Label* _putTextShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                      const TextBox& box, int tag = 0);
+/// The same for every language.
+Label* _putStrRect(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                   const TextBox& box, int tag = 0);
+/// With colours and sizes inside the text, and no outline. Here `center` is a place like any other.
+RichText* _putStrRich(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                      const TextBox& box, int tag = 0);
 
-/// In the system's font, for names that players typed.
-void _putStrFont(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Align align, int tag);
-void _putStrFontShadow(Node* parent, int x, int y, std::string_view text, int fontSize, Color4 color, Color4 outline,
-                       Align align, int tag, int outlineWidth = 2);
+/// In the system's font, for names that players typed. Its letters keep their own distance.
+Label* _putStrFont(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                   int tag = 0);
+Label* _putStrFontShadow(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
+                         int tag = 0);
 
 /// Makes a text smaller as a whole when it is wider than this.
 void scaleToFont(Label* label, float maxWidth);

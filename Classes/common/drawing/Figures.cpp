@@ -69,9 +69,9 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
 
 void drawNextAction(Node* figure, float delay, std::string_view animation) {
     if (!figure) return;
-    figure->run(act::sequence({act::wait(delay), act::call([name = std::string(animation)](Node* node) {
+    figure->run(act::sequence({act::wait(delay), act::call(unowned([name = std::string(animation)](Node* node) {
                                    CGlobalData::getInstance()->drawNextSkeletonAction(node, name);
-                               })}));
+                               }))}));
 }
 
 void getSkeletonAnchorPointAndContentSize(Skeleton* figure, Vec2& anchor, Size& size) {
@@ -157,7 +157,7 @@ void addSlotSkeleton(Skeleton* figure, std::string_view slot, Skeleton* child) {
 void addSlotAnimate(Skeleton* figure, std::string_view slot, std::string_view picture, int count) {
     RefPtr<EffSprite> light = figure ? GetSprite(picture) : nullptr;
     constexpr size_t numberAndEnding = std::string_view("00.png").size();
-    if (!light || picture.size() < numberAndEnding) return;
+    if (!light || !light->frame() || picture.size() < numberAndEnding) return;
     picture.remove_suffix(numberAndEnding);
     light->setBlend(Blend::additive());
     light->run(act::forever(getAnimateFile(picture, 1, count, 0.06f)));

@@ -19,7 +19,7 @@ void fadeAway(Node* node, float seconds) { node->run(act::sequence({act::fadeOut
 
 Sprite* _drawGage(Node* parent, std::string_view picture, float percent, Color3 tint, Fill fill) {
     RefPtr<EffSprite> bar = GetSprite(picture);
-    if (!parent || percent <= 0 || !bar) return nullptr;
+    if (!parent || percent <= 0 || !bar->frame()) return nullptr;
     auto frame = ClippingNode::create(GetSprite(picture));
     frame->setAlphaThreshold(0.5f);
     frame->setPosition(parent->contentSize().middle());
@@ -48,10 +48,12 @@ void _drawGageInfo(Node* gauge, int64_t current, int64_t next, GaugeLook look) {
     if (!gauge) return;
     const Colors& colors = looks[static_cast<int>(look)];
     int y = whole(gauge->height() - colors.lower);
+    TextStyle style{
+        .size = colors.fontSize, .color = colors.value, .outline = colors.outline, .kerning = 4, .align = Align::Left};
     if (next > current)
-        _putStrShadow(gauge, whole(gauge->width()) - 1, y, CommaNumber(next - current, "+"), colors.fontSize,
-                      colors.gain, colors.outline, 4, Align::Right, 0);
-    _putStrShadow(gauge, 1, y, CommaNumber(current), colors.fontSize, colors.value, colors.outline, 4, Align::Left, 0);
+        _putStrShadow(gauge, whole(gauge->width()) - 1, y, CommaNumber(next - current, "+"),
+                      style.colored(colors.gain).aligned(Align::Right));
+    _putStrShadow(gauge, 1, y, CommaNumber(current), style);
 }
 
 void doActGageEffect(Node* panel) {
@@ -59,16 +61,15 @@ void doActGageEffect(Node* panel) {
     Node* gauge = panel ? panel->childByTag(gaugeTag) : nullptr;
     if (!gauge) return;
     gauge->removeChildByTag(shineTag);
-    if (Sprite* shine = drawSprite(gauge, "ui_gage_effect.png", whole(gauge->width()), -1, aboveZ, 1, shineTag)) {
-        shine->setScale(std::min(gauge->width() / shine->width(), 1.0f), 1);
-        fadeAway(shine, 0.7f);
-    }
+    Sprite* shine =
+        drawSprite(gauge, "ui_gage_effect.png", {.x = whole(gauge->width()), .y = -1, .z = aboveZ, .tag = shineTag});
+    if (shine->width() > gauge->width()) shine->setScale(gauge->width() / shine->width(), 1);
+    fadeAway(shine, 0.7f);
     for (int i = 0; i < 3; ++i) {
         int x = whole(gauge->width() - 50 + static_cast<float>(Random::below(100)));
         int y = whole(gauge->height() - 35 + static_cast<float>(Random::below(75)));
         float scale = Random::below(20) < 10 ? 1 : 2;
-        Sprite* sparkle = drawSprite(panel, "ui_main_img_shop_tk01.png", x, y, aboveZ, scale);
-        if (!sparkle) return;
+        Sprite* sparkle = drawSprite(panel, "ui_main_img_shop_tk01.png", {.x = x, .y = y, .z = aboveZ, .scale = scale});
         sparkle->setBlend(Blend::additive());
         fadeAway(sparkle, 0.7f);
     }
@@ -80,8 +81,10 @@ void doActAddGold(Node* panel, int64_t amount) {
     int x = whole(panel->width() - 45);
     Vec2 low{static_cast<float>(x), -12}, high{static_cast<float>(x), panel->height() / 2};
     Vec2 from = gains ? low : high;
-    Label* label =
-        _putStrShadow(panel, whole(from.x), whole(from.y), CommaNumber(std::abs(amount), gains ? "+" : "-"), 19,
-                      gains ? Color4(255, 255, 0) : Color4(255, 0, 0), {63, 35, 0}, 4, Align::Right, 5004);
+    constexpr TextStyle gain{
+        .size = 19, .color = {255, 255, 0}, .outline = {63, 35, 0}, .kerning = 4, .align = Align::Right};
+    constexpr int amountZ = 5004;
+    Label* label = _putStrShadow(panel, whole(from.x), whole(from.y), CommaNumber(std::abs(amount), gains ? "+" : "-"),
+                                 gains ? gain : gain.colored({255, 0, 0}), amountZ);
     label->run(act::sequence({act::moveTo(1, gains ? high : low), act::fadeOut(0.5f), act::removeSelf()}));
 }

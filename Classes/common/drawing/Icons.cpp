@@ -47,7 +47,7 @@ namespace {
 
 /// Shows a picture as large as this, whatever its own size.
 void stretchTo(Node* picture, float width, float height) {
-    picture->setScale(width / picture->width(), height / picture->height());
+    if (picture->width() > 0) picture->setScale(width / picture->width(), height / picture->height());
 }
 
 }  // namespace
@@ -65,33 +65,31 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
     int width = whole(slot->width()), height = whole(slot->height()), middle = whole(slot->height() / 2);
     bool isLarge = layout == ItemSlot::Large;
 
-    if (Sprite* icon = drawSprite(slot, formatted("item_icon_%04d.png", item->itemId), center, center, 1, 1, iconTag)) {
-        float side = isLarge ? 104 : 84;
-        stretchTo(icon, side, side);
-        icon->setPosition(slot->contentSize().middle() + Vec2{0, isLarge ? 35.0f : 0.0f});
-    }
+    Sprite* icon = drawSprite(slot, formatted("item_icon_%04d.png", item->itemId), {.z = 1, .tag = iconTag});
+    float side = isLarge ? 104 : 84;
+    stretchTo(icon, side, side);
+    icon->setPosition(slot->contentSize().middle() + Vec2{0, isLarge ? 35.0f : 0.0f});
     std::string grade = formatted("ui_item_rank_%02d.png", item->grade);
     Color3 color = itemGradeColor(item->grade);
     if (isLarge) {
-        drawSprite(slot, grade, center, 68, 1);
-        if (Sprite* light = drawSprite(slot, "ui_hero_list_box_light.png", center, middle + 35, 0, 1, lightTag))
-            light->setColor(color);
-        Label* name = _putText(slot, center, 30, CLocalizable::localizable(item->itemName), 20, white, Align::Center, 0,
-                               4, {130, 52}, 1, 4);
+        drawSprite(slot, grade, {.y = 68, .z = 1});
+        drawSprite(slot, "ui_hero_list_box_light.png", {.y = middle + 35, .tag = lightTag})->setColor(color);
+        Label* name = _putText(slot, center, 30, CLocalizable::localizable(item->itemName), {.size = 20, .kerning = 1},
+                               {.width = 130, .height = 52, .shrink = 4, .lift = 4});
         name->setLineHeight(22);
         name->setColor(color);
     } else {
-        drawSprite(slot, grade, 32, 15, 1, 1, gradeTag);
+        drawSprite(slot, grade, {.x = 32, .y = 15, .z = 1, .tag = gradeTag});
     }
 
     if (item->level >= 1) {
         Label* level =
-            _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), 20, white, Align::Right, 0);
+            _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), {.size = 20, .align = Align::Right});
         if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});
     }
     const auto& newItems = CGlobalData::getInstance()->newsInfo->newItemKeys;
     if (isLarge && std::ranges::find(newItems, item->itemKey) != newItems.end())
-        drawSprite(slot, "ui_hero_item_new.png", 10, height - 10, 5003, 1, 0, {0, 1});
+        drawSprite(slot, "ui_hero_item_new.png", {.x = 10, .y = height - 10, .z = 5003, .anchor = Anchor::topLeft});
 }
 
 // ---- Armies
@@ -116,7 +114,7 @@ std::string rankPicture(std::string_view base, const CArmyData& army) {
 }
 
 Sprite* drawUnitIcon(Node* slot, const CArmyData& army, int z, float scale = 1) {
-    return drawSprite(slot, formatted("war_unit_Icon%02d_%d.png", army.armyId, army.grade), center, center, z, scale);
+    return drawSprite(slot, formatted("war_unit_Icon%02d_%d.png", army.armyId, army.grade), {.z = z, .scale = scale});
 }
 
 }  // namespace
@@ -124,15 +122,15 @@ Sprite* drawUnitIcon(Node* slot, const CArmyData& army, int z, float scale = 1) 
 void drawArmySlotIcon(Node* slot, const CArmyData* army) {
     if (!slot || !army) return;
     slot->setOpacity(0);
-    Sprite* card = drawSprite(slot, formatted("ui_card_bg_%02d.png", army->grade), center, center, 1);
-    if (!card) return;
+    Sprite* card = drawSprite(slot, formatted("ui_card_bg_%02d.png", army->grade), {.z = 1});
     int width = whole(card->width()), height = whole(card->height());
     _AMRY_DATA_INFO info = infoOf(*army);
 
     // The card is a frame; what it frames lies behind it.
     constexpr int behind = -1;
     drawUnitIcon(card, *army, behind);
-    drawSprite(card, rankPicture("ui_unit_rank", *army), width - 10, height - 8, behind, 1, 0, {1, 1});
+    drawSprite(card, rankPicture("ui_unit_rank", *army),
+               {.x = width - 10, .y = height - 8, .z = behind, .anchor = Anchor::topRight});
 
     bool hasTranscended = (army->grade == 5 || army->grade > nobleGrade) && army->level > army->maxLevel;
     if (hasTranscended) {
@@ -141,23 +139,30 @@ void drawArmySlotIcon(Node* slot, const CArmyData* army) {
             light->play(0, "animation", true);
         }
     }
-    _putStrShadow(card, 10, 20, levelText(*army), 22, hasTranscended ? highLevelColor : levelColor, darkOutline, 4,
-                  Align::Left, behind, 1);
-    drawSprite(card, formatted("ui_icon_unit_attibute_%02d.png", info.soldierType), width - 10, 25, behind, 1, 0,
-               {1, 0.5f});
-    _putStrShadow(card, 10, height - 20, formatted("%d", info.summonCost), 24, costColor, darkOutline, 4, Align::Left,
-                  behind, 1);
-    if (!army->locked) return;
-    if (Sprite* lock = drawSprite(card, "ui_sasin_lock.png", 0, 0, 0, 0.65f)) lock->setPosition(22.5f, 100);
+    _putStrShadow(card, 10, 20, levelText(*army),
+                  {.size = 22,
+                   .color = hasTranscended ? highLevelColor : levelColor,
+                   .outline = darkOutline,
+                   .outlineWidth = 1,
+                   .kerning = 4,
+                   .align = Align::Left},
+                  behind);
+    drawSprite(card, formatted("ui_icon_unit_attibute_%02d.png", info.soldierType),
+               {.x = width - 10, .y = 25, .z = behind, .anchor = Anchor::right});
+    _putStrShadow(
+        card, 10, height - 20, formatted("%d", info.summonCost),
+        {.size = 24, .color = costColor, .outline = darkOutline, .outlineWidth = 1, .kerning = 4, .align = Align::Left},
+        behind);
+    if (army->locked) drawSprite(card, "ui_sasin_lock.png", {.x = 22.5f, .y = 100, .scale = 0.65f});
 }
 
 void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info) {
     if (!slot || !army) return;
     int width = whole(slot->width()), height = whole(slot->height());
     drawUnitIcon(slot, *army, 0, 0.82f);
-    drawSprite(slot, "ui_unit_star.png", width - 14, height - 16, 5);
-    _putStrShadow(slot, 8, 12, levelText(*army), 13, white, {0, 0, 0}, 1, Align::Left, 0);
-    _putStr(slot, 14, height - 10, formatted("%d", info.summonCost), 14, white, Align::Center, 0);
+    drawSprite(slot, "ui_unit_star.png", {.x = width - 14, .y = height - 16, .z = 5});
+    _putStrShadow(slot, 8, 12, levelText(*army), {.size = 13, .outline = black, .kerning = 1, .align = Align::Left});
+    _putStr(slot, 14, height - 10, formatted("%d", info.summonCost), {.size = 14});
 }
 
 // ---- The large card
@@ -182,33 +187,38 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
     int frame = std::min(army->grade, 5);
     bool isNoble = army->grade >= nobleGrade;
 
-    Sprite* card = drawSprite(parent, formatted("ui_card_frame_%02d.png", frame), center, center);
-    if (!card) return nullptr;
+    Sprite* card = drawSprite(parent, formatted("ui_card_frame_%02d.png", frame));
     int width = whole(card->width()), height = whole(card->height());
     _AMRY_DATA_INFO info = infoOf(*army);
 
     constexpr const char* badges[] = {"ui_card_sb_as.png", "ui_card_sb_eu.png", "ui_card_sb_am.png"};
     if (info.activeCivil >= Civil::Asia && info.activeCivil <= Civil::America)
-        drawSprite(card, badges[info.activeCivil - Civil::Asia], center, center);
+        drawSprite(card, badges[info.activeCivil - Civil::Asia]);
     if (Skeleton* unit = drawSkeleton(card, formatted("WarUnit%03d", army->armyId), center, 65, 0, 1)) {
         setArmySkin(unit, frame);
         unit->setScale(isNoble ? 1 : 1.5f);
         drawAura(unit, *army);
     }
 
-    drawSprite(card, formatted("ui_card_deco_%02d.png", frame), center, 5, 0, 1, 0, {0.5f, 0});
-    if (army->grade >= 3) drawSprite(card, formatted("ui_card_name_%02d.png", army->grade), center, 55);
-    drawSprite(card, rankPicture("ui_unit_big_rank", *army), width - 8, height - 8, 0, 1, 10000, {1, 1});
-    _putStrShadow(card, 8, height - 20, formatted("%d", info.summonCost), 20, costColor, darkOutline, 4, Align::Left, 0,
-                  1);
+    drawSprite(card, formatted("ui_card_deco_%02d.png", frame), {.y = 5, .anchor = Anchor::bottom});
+    if (army->grade >= 3) drawSprite(card, formatted("ui_card_name_%02d.png", army->grade), {.y = 55});
+    drawSprite(card, rankPicture("ui_unit_big_rank", *army),
+               {.x = width - 8, .y = height - 8, .tag = 10000, .anchor = Anchor::topRight});
+    _putStrShadow(card, 8, height - 20, formatted("%d", info.summonCost),
+                  {.size = 20,
+                   .color = costColor,
+                   .outline = darkOutline,
+                   .outlineWidth = 1,
+                   .kerning = 4,
+                   .align = Align::Left});
 
     TextPlace place = places[std::clamp<int>(army->grade, 0, std::size(places) - 1)];
     bool hasTranscended = army->grade > nobleGrade && army->level > army->maxLevel;
-    _putStrShadow(card, center, place.level, levelText(*army), 16, hasTranscended ? highLevelColor : levelColor,
-                  outline, 4, Align::Center, 0)
+    _putStrShadow(card, center, place.level, levelText(*army),
+                  {.size = 16, .color = hasTranscended ? highLevelColor : levelColor, .outline = outline, .kerning = 4})
         ->setName("LevelLabel");
-    _putTextShadow(card, center, place.name, info.armyName, 22, white, outline, 4, Align::Center, 0, 2, 3, {240, 0},
-                   -4);
+    _putTextShadow(card, center, place.name, info.armyName, {.size = 22, .outline = outline, .kerning = 4},
+                   {.width = 240, .shrink = 3, .lift = -4});
     return card;
 }
 
@@ -216,8 +226,7 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
 
 Sprite* drawProfileIMG(Node* parent, int civil, float x, float y, int z, int tag) {
     int shown = civil < Civil::Asia || civil > Civil::America ? Civil::Asia : civil;
-    Sprite* picture = drawSprite(parent, formatted("ui_profile_%02d.png", shown), 0, 0, z, 1, tag);
-    if (!picture) return nullptr;
+    Sprite* picture = drawSprite(parent, formatted("ui_profile_%02d.png", shown), {.x = 0, .y = 0, .z = z, .tag = tag});
     stretchTo(picture, 75, 75);
     picture->setPosition(x, y);
     return picture;
@@ -233,15 +242,19 @@ void drawUserInfo(Node* parent, int level, int civil, std::string_view photoAddr
     if (!parent) return;
     int width = whole(parent->width()), top = whole(parent->height()) - 42;
     bool onRight = side == PhotoSide::Right;
-    Sprite* frame =
-        drawSprite(parent, "ui_photo_frame01.png", onRight ? width - 48 : 48, whole(parent->height() / 2 + 8));
-    if (frame && photoAddress.empty()) {
+    Sprite* frame = drawSprite(parent, "ui_photo_frame01.png",
+                               {.x = onRight ? width - 48 : 48, .y = whole(parent->height() / 2 + 8)});
+    if (photoAddress.empty()) {
         Vec2 middle = frame->contentSize().middle();
         drawProfileIMG(frame, civil, middle.x, middle.y, -1, 0);
     }
     auto write = [&](int y, std::string_view text, int fontSize, Color4 color) {
-        _putStrShadow(parent, onRight ? width - 96 : 96, y, text, fontSize, color, {32, 32, 32}, 2,
-                      onRight ? Align::Right : Align::Left, 0);
+        _putStrShadow(parent, onRight ? width - 96 : 96, y, text,
+                      {.size = fontSize,
+                       .color = color,
+                       .outline = {32, 32, 32},
+                       .kerning = 2,
+                       .align = onRight ? Align::Right : Align::Left});
     };
     write(top, formatted("Lv.%d", level), 20, white);
     write(top - 25, name, 20, {255, 233, 47});
@@ -253,5 +266,5 @@ void drawEmotionMsg(Node* node, int taunt) {
     constexpr const char* keys[] = {"푸악, 내가 이겼넹ㅋㅋ\nㅋㅋ미안해서 어쩔ㅋㅋ\nㅋㅋㅋㅋㅋ",
                                     "정말 허접한 전투였어..\n음~이 여유", "으구으구~\n졌쪄용?쯧쯧쯧ㅋㅋㅋ"};
     std::string text = taunt >= 1 && taunt <= 3 ? CLocalizable::localizable(keys[taunt - 1]) : "";
-    _putStrShadow(node, center, -15, text, 30, white, {0, 0, 0}, 6, Align::Center, 0);
+    _putStrShadow(node, center, -15, text, {.size = 30, .outline = black, .kerning = 6});
 }

@@ -15,8 +15,8 @@ int drawCharacters(Node* parent, int x, int y, Align align, std::string_view tex
                    float scale, int spacing, Color3 tint, float rise) {
     constexpr int baseZ = 5002;
     constexpr int spaceWidth = 3;
-    Sprite* base = text.empty() ? nullptr : drawSprite(parent, "_numback.png", x, y, baseZ, scale, tag);
-    if (!base) return 0;
+    if (!parent || text.empty()) return 0;
+    Sprite* base = drawSprite(parent, "_numback.png", {.x = x, .y = y, .z = baseZ, .scale = scale, .tag = tag});
     base->setOpacity(0);
 
     int pen = 0, width = 0;

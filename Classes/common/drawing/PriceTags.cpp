@@ -70,13 +70,12 @@ bool isOutOfReach(Currency currency, int64_t price) {
 /// The tag that says how much cheaper it is. Its first line stands `rise` points above the tag's middle.
 void drawSaleTag(Node* button, int x, int y, int z, int salePercent, int fontSize, int rise, int lineStep) {
     bool isLarge = salePercent > 30;
-    Sprite* tag = drawSprite(button, isLarge ? "ui_sail_02.png" : "ui_sail_01.png", x, y, z);
-    if (!tag) return;
+    Sprite* tag = drawSprite(button, isLarge ? "ui_sail_02.png" : "ui_sail_01.png", {.x = x, .y = y, .z = z});
     Color4 color = isLarge ? Color4{0, 0, 0} : white;
     int line = whole(tag->height() / 2 + static_cast<float>(rise));
-    _putStr(tag, center, line, formatted("%d%%", salePercent), fontSize, color, Align::Center, 0);
-    _putStr(tag, center, line - lineStep, CLocalizable::localizable("CGameUtil_029"), fontSize, color, Align::Center,
-            0);
+    _putStr(tag, center, line, formatted("%d%%", salePercent), {.size = fontSize, .color = color});
+    _putStr(tag, center, line - lineStep, CLocalizable::localizable("CGameUtil_029"),
+            {.size = fontSize, .color = color});
 }
 
 }  // namespace
@@ -90,16 +89,16 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
     int x = whole(button->width() - 24), y = whole(button->height() / 2);
     RefPtr<Sprite> icon = GetBuyIcon(currency);
     if (!icon) icon = Sprite::create();
-    drawSprite(button, icon, iconX, y, 0, 1, PricePart::Icon);
+    drawSprite(button, icon, {.x = iconX, .y = y, .tag = PricePart::Icon});
 
     if (salePercent > 0) {
         drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
-        drawSprite(button, "ui_sail_line.png", strikeX, y, 5002);
-        if (Sprite* box = drawSprite(button, "ui_sail_box.png", center, y, 5002))
-            box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
+        drawSprite(button, "ui_sail_line.png", {.x = strikeX, .y = y, .z = 5002});
+        Sprite* box = drawSprite(button, "ui_sail_box.png", {.y = y, .z = 5002});
+        if (box->frame()) box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
         // On the icon, under the line that strikes it out, and clear of the tag.
-        _putStrShadow(icon, whole(icon->width() / 2) + strikeX - iconX, center, CommaNumber(price), 20, usual.text,
-                      usual.outline, 2, Align::Center, 0);
+        _putStrShadow(icon, whole(icon->width() / 2) + strikeX - iconX, center, CommaNumber(price),
+                      {.size = 20, .color = usual.text, .outline = usual.outline, .kerning = 2});
         y -= 6;
     }
 
@@ -108,8 +107,9 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         look = tooLittle;
         if (isOutOfReach(currency, toPay)) {
             look = outOfReach;
-            _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"), 18,
-                     {56, 23, 23}, Align::Center, 0, 2, button->contentSize());
+            _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"),
+                     {.size = 18, .color = {56, 23, 23}},
+                     {.width = button->width(), .height = button->height(), .shrink = 2});
             setGray(icon);
             icon->setOpacity(128);
             x -= 4;
@@ -125,8 +125,12 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         drawDisableBtn(button);
     }
     if (salePercent > 0) look = saleLook;
-    _putStrShadow(button, x + 5, y, CommaNumber(toPay), salePercent > 0 ? 30 : 32, look.text, look.outline, 4,
-                  Align::Right, 0)
+    _putStrShadow(button, x + 5, y, CommaNumber(toPay),
+                  {.size = salePercent > 0 ? 30 : 32,
+                   .color = look.text,
+                   .outline = look.outline,
+                   .kerning = 4,
+                   .align = Align::Right})
         ->setTag(PricePart::Amount);
 }
 
@@ -142,8 +146,9 @@ void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy
     int x = 78;
     if (salePercent > 0) {
         drawSaleTag(button, whole(button->width() - 15), whole(button->height() - 15), 5002, salePercent, 14, -1, 14);
-        drawSprite(button, "ui_sail_line2.png", 45, 88, 115);
-        _putStrShadow(button, 38, 96, CommaNumber(price), 22, usual.text, usual.outline, 2, Align::Center, 0);
+        drawSprite(button, "ui_sail_line2.png", {.x = 45, .y = 88, .z = 115});
+        _putStrShadow(button, 38, 96, CommaNumber(price),
+                      {.size = 22, .color = usual.text, .outline = usual.outline, .kerning = 2});
         look = saleLook;
         x = 82;
     }
@@ -151,16 +156,20 @@ void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy
     std::string amount = CommaNumber(toPay);
     bool isLong = amount.size() > 4;
     int fontSize = amount.size() > 5 ? 24 : isLong ? 28 : 34;
-    _putStrShadow(button, isLong ? x - 4 : x, 66, amount, fontSize, look.text, look.outline, isLong ? 5 : 4,
-                  Align::Center, 0);
+    _putStrShadow(button, isLong ? x - 4 : x, 66, amount,
+                  {.size = fontSize, .color = look.text, .outline = look.outline, .kerning = isLong ? 5 : 4});
 }
 
 void drawTimerIMG(Node* plate, int seconds) {
     if (!plate) return;
     int y = whole(plate->height() / 2 + 3);
-    _putTextShadow(plate, 78, y, CLocalizable::localizable("CGameUtil_033"), 24, {255, 237, 34}, {255, 237, 34, 64}, 4,
-                   Align::Center, 0, 1, 3, {100, 0}, -2);
+    _putTextShadow(
+        plate, 78, y, CLocalizable::localizable("CGameUtil_033"),
+        {.size = 24, .color = {255, 237, 34}, .outline = {255, 237, 34, 64}, .outlineWidth = 1, .kerning = 4},
+        {.width = 100, .shrink = 3, .lift = -2});
     std::string time = seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds);
-    _putTextShadow(plate, 177, y, time, 24, {244, 239, 239}, {244, 239, 239, 64}, 4, Align::Center, PricePart::Time, 1,
-                   3, {120, 0}, -2);
+    _putTextShadow(
+        plate, 177, y, time,
+        {.size = 24, .color = {244, 239, 239}, .outline = {244, 239, 239, 64}, .outlineWidth = 1, .kerning = 4},
+        {.width = 120, .shrink = 3, .lift = -2}, PricePart::Time);
 }

@@ -10,8 +10,8 @@ class Sprite;
 
 // What things cost, written on the buttons that buy them.
 //
-//     MenuItemSprite* button = SetButton(panel, "ui_buy_btn.png", Press::Light, buy, 300, 60, 5002, 0);
-//     drawBuyBtnIMG(button, Currency::Gold, price);
+//     MenuItemSprite* button = SetButton(panel, "ui_buy_btn.png", buy, {.name = "BuyButton", .x = 300, .y = 60, .z =
+//     5002}); drawBuyBtnIMG(button, Currency::Gold, price);
 //
 // The colour tells whether the player has enough. A sale is in percent, 0 for none; the price is the one without it.
 

@@ -1,5 +1,6 @@
 #include "Classes/common/effects/EffectSprite.h"
 
+#include "Classes/common/sound/Sounds.h"
 #include "engine/base/Log.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/services/Files.h"

@@ -51,7 +51,7 @@ RefPtr<Sprite> paintedOnce(Node* node, int width, int height) {
 
 RefPtr<Sprite> getGraySprite(std::string_view picture) {
     RefPtr<EffSprite> sprite = GetSprite(picture);
-    if (!sprite) return nullptr;
+    if (!sprite->frame()) return nullptr;
     sprite->setGray();
     sprite->setPosition(sprite->contentSize().middle());
     return paintedOnce(sprite, static_cast<int>(sprite->width()), static_cast<int>(sprite->height()));

@@ -23,6 +23,6 @@ bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::strin
     Node* box = drawPanel(panel_, "UI_Box_white.png", {14, 14, 2, 2}, {714, 272}, {panel_->width() / 2, 272});
     box->setColor({196, 172, 118});
     setFrameNode(box);
-    message_ = _putText(box, center, 308, message, 43, {70, 39, 13, 255}, Align::Center, 0, 2, {733, 0});
+    message_ = _putText(box, center, 308, message, Style::onPaper.sized(43), {.width = 733, .shrink = 2});
     return true;
 }

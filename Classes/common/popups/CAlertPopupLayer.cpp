@@ -3,6 +3,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/kelMorMenuScene.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -20,8 +21,9 @@ static constexpr int captionTag = 88;
 /// The layout's buttons come with words in their pictures. These take any language.
 static void writeOn(Button* button, std::string_view key) {
     if (Node* words = button->childByName("Sprite_15")) words->setVisible(false);
-    _putTextShadow(button, center, center, CLocalizable::localizable(key), 26, {241, 234, 211, 255}, {88, 79, 60, 255},
-                   3, Align::Center, captionTag, 1, 0, button->contentSize());
+    _putTextShadow(button, center, center, CLocalizable::localizable(key),
+                   {.size = 26, .color = {241, 234, 211}, .outline = {88, 79, 60}, .outlineWidth = 1, .kerning = 3},
+                   {.width = button->width(), .height = button->height()}, captionTag);
 }
 
 RefPtr<CAlertPopupLayer> CAlertPopupLayer::create(EAlertType type) {

@@ -22,15 +22,15 @@ bool CLoadingGageLayer::init() {
 
 void CLoadingGageLayer::showLoadingGage() {
     constexpr std::string_view fillPicture = "title_bar_background_color.png";
-    bar_ = drawSprite(this, "title_bar_background.png", center, 120);
+    bar_ = drawSprite(this, "title_bar_background.png", {.y = 120});
     fill_ = Sprite::withFrame(GetPicture(fillPicture));
-    if (!bar_ || !fill_) return;
+    if (!fill_) return;
     auto inside = ClippingNode::create(Sprite::withFrame(GetPicture(fillPicture)));
     inside->setAlphaThreshold(0.5f);
     inside->setPosition(bar_->contentSize().middle());
     inside->addChild(fill_);
     bar_->addChild(inside);
-    star_ = drawSprite(bar_, "title_star_icon.png", 0, 0);
+    star_ = drawSprite(bar_, "title_star_icon.png", {.x = 0, .y = 0});
     percent_ = 0;
     setGagePercent(0);
 }

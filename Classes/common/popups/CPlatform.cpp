@@ -1,13 +1,11 @@
 #include "Classes/common/popups/CPlatform.h"
 
 #include "Classes/app/BackManager.h"
+#include "Classes/common/Singleton.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
 
-CPlatform* CPlatform::getInstance() {
-    static RefPtr<CPlatform> instance(new CPlatform());
-    return instance;
-}
+CPlatform* CPlatform::getInstance() { return Singleton<CPlatform>::get(); }
 
 // ---- Busy indicator
 

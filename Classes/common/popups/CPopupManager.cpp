@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/IntroScene.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -49,10 +50,7 @@ CAlertPopupLayer* showEnd(std::string_view message, CAlertPopupLayer::Answer ans
 
 }  // namespace
 
-CPopupManager* CPopupManager::getInstance() {
-    static CPopupManager instance;
-    return &instance;
-}
+CPopupManager* CPopupManager::getInstance() { return Singleton<CPopupManager>::get(); }
 
 bool CPopupManager::isShowPopup() const {
     Node* scene = Director::runningScene();

@@ -1,6 +1,8 @@
 #include "Classes/common/popups/CToastManager.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
@@ -21,16 +23,15 @@ Node* nodeAboveScenes() {
 /// As wide as two pictures side by side.
 RefPtr<Node> drawBanner(std::string_view picture) {
     auto banner = Node::create();
-    Sprite* left = drawSprite(banner, picture, 0, 0, 0, 1, 0, {0, 0});
-    if (!left) return banner;
+    Sprite* left = drawSprite(banner, picture, {.x = 0, .y = 0, .anchor = Anchor::bottomLeft});
     banner->setContentSize({left->width() * 2, left->height()});
-    drawSprite(banner, picture, whole(left->width()), 0, 0, 1, 0, {0, 0});
+    drawSprite(banner, picture, {.x = whole(left->width()), .y = 0, .anchor = Anchor::bottomLeft});
     return banner;
 }
 
 void write(Node* toast, std::string_view title, std::string_view message) {
-    _putStr(toast, center, 59, title, 20, {247, 249, 52, 255}, Align::Center, 0);
-    _putStr(toast, center, 35, message, 20, white, Align::Center, 0);
+    _putStr(toast, center, 59, title, {.size = 20, .color = {247, 249, 52}});
+    _putStr(toast, center, 35, message, Style::plain);
 }
 
 }  // namespace
@@ -67,10 +68,7 @@ void CToastManager::showNext() {
 
 // ---- Completed
 
-CCompleteToastManager* CCompleteToastManager::getInstance() {
-    static RefPtr<CCompleteToastManager> instance(new CCompleteToastManager());
-    return instance;
-}
+CCompleteToastManager* CCompleteToastManager::getInstance() { return Singleton<CCompleteToastManager>::get(); }
 
 RefPtr<Node> CCompleteToastManager::show(std::string_view title, std::string_view message) {
     RefPtr<Node> toast = drawBanner("ui_common_top_notice.png");
@@ -89,18 +87,15 @@ void CCompleteToastManager::hurry() { way_->setDuration(std::max(way_->duration(
 
 // ---- From the operators
 
-CGMNoticeToastManager* CGMNoticeToastManager::getInstance() {
-    static RefPtr<CGMNoticeToastManager> instance(new CGMNoticeToastManager());
-    return instance;
-}
+CGMNoticeToastManager* CGMNoticeToastManager::getInstance() { return Singleton<CGMNoticeToastManager>::get(); }
 
 RefPtr<Node> CGMNoticeToastManager::show(std::string_view title, std::string_view message) {
     RefPtr<Node> toast = drawBanner("00_main_noticebg.png");
     Vec2 place{0, Director::height - toast->height()};
     toast->setPosition(place);
 
-    Label* text =
-        _putStr(toast, whole(toast->width()), center, formatted("[%s] %s", title, message), 20, white, Align::Left, 0);
+    Label* text = _putStr(toast, whole(toast->width()), center, formatted("[%s] %s", title, message),
+                          {.size = 20, .align = Align::Left});
     text->setAnchor({1, 0.5f});
     text->setColor({255, 0, 0});
     text->setPosition(text->position() + Vec2{text->width(), 0});
@@ -113,10 +108,7 @@ RefPtr<Node> CGMNoticeToastManager::show(std::string_view title, std::string_vie
 
 // ---- At the bottom
 
-CAlertToastManager* CAlertToastManager::getInstance() {
-    static RefPtr<CAlertToastManager> instance(new CAlertToastManager());
-    return instance;
-}
+CAlertToastManager* CAlertToastManager::getInstance() { return Singleton<CAlertToastManager>::get(); }
 
 RefPtr<Node> CAlertToastManager::show(std::string_view title, std::string_view message) {
     constexpr Size size{Director::width, 100};

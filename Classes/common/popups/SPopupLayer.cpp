@@ -7,8 +7,6 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
-#include <algorithm>
-
 RefPtr<SPopupLayer> SPopupLayer::create() { return makeWith<SPopupLayer>(&SPopupLayer::init); }
 SPopupLayer::SPopupLayer() = default;
 SPopupLayer::~SPopupLayer() = default;
@@ -61,10 +59,7 @@ void SPopupLayer::takeCodeAway() {
         BackCode::GuildStoreCrest,
         BackCode::RewardItemDetail,
     };
-    BackManager* back = BackManager::getShared();
-    BackCode code = back->checkSubSeq();
-    if (std::ranges::find(ownCodes, code) == std::end(ownCodes)) return;
-    back->deleteSubSeq();
+    BackCode code = BackManager::getShared()->forgetCode(ownCodes);
 
     CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
     if (code != BackCode::ShopItemInfo || !shop) return;

@@ -1,5 +1,7 @@
 #include "Classes/common/sound/CSoundManager.h"
 
+#include "Classes/common/Singleton.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
@@ -143,10 +145,7 @@ void use(const std::string& file, SoundUse use, float gain) {
 
 }  // namespace
 
-CSoundManager* CSoundManager::getInstance() {
-    static CSoundManager instance;
-    return &instance;
-}
+CSoundManager* CSoundManager::getInstance() { return Singleton<CSoundManager>::get(); }
 
 void CSoundManager::PlayBGM(Music music, int civil) {
     if (!musicOn) return;

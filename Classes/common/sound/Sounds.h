@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Classes/common/sound/SoundUse.h"
+
 /// Pieces of music.
 enum class Music : int {
     Prologue = 1,
@@ -30,6 +32,3 @@ enum class Music : int {
 namespace Effect {
 enum : int { Button = 1, Close = 2, Select = 3, Refused = 4, Toast = 43 };
 }
-
-/// What to do with a sound: battles keep theirs ready.
-enum class SoundUse : int { Play = 0, Preload = 1, Release = 2 };

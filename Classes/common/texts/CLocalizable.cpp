@@ -1,5 +1,6 @@
 #include "Classes/common/texts/CLocalizable.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/common/texts/GameText.h"
 #include "engine/base/Log.h"
 #include "engine/services/Files.h"
@@ -73,21 +74,13 @@ std::string lowerCase(std::string_view text) {
     return result;
 }
 
-CLocalizable* instance = nullptr;
-
 }  // namespace
 
 CLocalizable::CLocalizable() { reset(); }
 
-CLocalizable* CLocalizable::getInstance() {
-    if (!instance) instance = new CLocalizable();
-    return instance;
-}
+CLocalizable* CLocalizable::getInstance() { return Singleton<CLocalizable>::get(); }
 
-void CLocalizable::destroyInstance() {
-    delete instance;
-    instance = nullptr;
-}
+void CLocalizable::destroyInstance() { Singleton<CLocalizable>::destroy(); }
 
 std::string CLocalizable::localizable(std::string_view key) {
     auto& texts = getInstance()->texts_;

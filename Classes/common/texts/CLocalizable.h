@@ -55,6 +55,8 @@ private:
         using is_transparent = void;
     };
 
+    template <class>
+    friend class Singleton;
     CLocalizable();
 
     Language language_ = Language::English;

@@ -1,5 +1,6 @@
 #include "Classes/data/quests/QuestDataManager.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CToastManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -21,8 +22,6 @@
 #include <limits>
 
 namespace {
-
-RefPtr<QuestDataManager> instance;
 
 KeyedList<CMissionData>& missions() { return CGlobalData::getInstance()->missions; }
 
@@ -135,14 +134,11 @@ bool isClaimable(std::initializer_list<PERIOD_TYPE> periods) {
 }  // namespace
 
 QuestDataManager* QuestDataManager::getInstance() {
-    if (!instance) {
-        instance = new QuestDataManager();
-        instance->setDatas();
-    }
-    return instance;
+    if (!Singleton<QuestDataManager>::existing()) Singleton<QuestDataManager>::get()->setDatas();
+    return Singleton<QuestDataManager>::get();
 }
 
-void QuestDataManager::destroyInstance() { instance = nullptr; }
+void QuestDataManager::destroyInstance() { Singleton<QuestDataManager>::destroy(); }
 
 void QuestDataManager::setDatas() {
     for (const auto& [key, quest] : GameDataManager::getInstance()->getQuestData().entries()) {
@@ -163,16 +159,16 @@ void QuestDataManager::setDatas() {
 }
 
 void QuestDataManager::addProgressValue(QUEST_TYPE type, int64_t amount, int subKind) {
-    count(*this, type, amount, Progress::Add, subKind);
+    setProgressValueWithType(type, amount, Progress::Add, subKind);
 }
 
-void QuestDataManager::setProgressValueWithType(QUEST_TYPE type, int64_t value, int subKind) {
-    count(*this, type, value, Progress::Set, subKind);
+void QuestDataManager::setProgressValueWithType(QUEST_TYPE type, int64_t value, Progress how, int subKind) {
+    count(*this, type, value, how, subKind);
 }
 
 void QuestDataManager::setObjectLevel(int objectId, int level) {
     for (const BuildingLevel& building : buildingLevels)
-        if (building.objectId == objectId) setProgressValueWithType(building.type, level);
+        if (building.objectId == objectId) setProgressValueWithType(building.type, level, Progress::Set);
 }
 
 void QuestDataManager::buildObject(int objectId) {

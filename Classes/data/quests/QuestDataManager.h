@@ -39,8 +39,9 @@ public:
     // ---- Events
     /// Some quests of a type count only events of one sub-kind.
     void addProgressValue(QUEST_TYPE type, int64_t amount, int subKind = 0);
-    /// For levels: the progress becomes the value.
-    void setProgressValueWithType(QUEST_TYPE type, int64_t value, int subKind = 0);
+    /// Levels are set: the progress becomes the value.
+    enum class Progress { Add, Set };
+    void setProgressValueWithType(QUEST_TYPE type, int64_t value, Progress how, int subKind = 0);
     void setObjectLevel(int objectId, int level);
     void buildObject(int objectId);
     /// Chapters count from 1.
@@ -52,7 +53,6 @@ public:
     /// What it asks for, with its numbers: "Gather 1,000 gold."
     static std::string goalText(const CMissionData* mission);
 
-    enum class Progress { Add, Set };
     void setProgressValueWithMissionData(CMissionData* mission, int64_t amount, Progress how);
     bool isComplete(int questId) const;
     bool isComplete(const CMissionData* mission) const;

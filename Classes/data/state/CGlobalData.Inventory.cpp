@@ -3,6 +3,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/InventoryVolumeWarningPopupLayer.h"
+#include "Classes/village/VillageStatus.h"
 
 #include <algorithm>
 

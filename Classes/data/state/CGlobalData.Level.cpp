@@ -7,6 +7,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/kelMorUILayer.h"
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"
@@ -51,7 +52,8 @@ static void reportLevel(int level) {
         dasquin_AddTutorialCompletion(account, SnsLoginLayer::getServerCode());
     }
     if (level == 10 || level == 20 || level == 30) GP_unLockAchievement_count(level / 10);
-    QuestDataManager::getInstance()->setProgressValueWithType(QUEST_TYPE::PlayerLevel, level);
+    QuestDataManager::getInstance()->setProgressValueWithType(QUEST_TYPE::PlayerLevel, level,
+                                                              QuestDataManager::Progress::Set);
 }
 
 static void explainLevel(int level, kelMorUILayer* buttons) {

@@ -32,9 +32,9 @@ void CGlobalData::addSkeletonCache(std::string_view name) {
 
 void CGlobalData::removeAllSkeletonCache() {
     // The scene that shows them is torn down in this frame.
-    Director::runLater([names = std::exchange(skeletonCache_, {})] {
+    Director::runLater(unowned([names = std::exchange(skeletonCache_, {})] {
         for (const std::string& name : names) removeSkeletonCache(name);
-    });
+    }));
 }
 
 RefPtr<Skeleton> CGlobalData::getSkeleton(std::string_view name) {

@@ -4,6 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -11,6 +12,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/CObjectManager.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -27,9 +29,11 @@ namespace {
 constexpr Size alertSize{773, 524};
 
 /// The buttons stand below the box that says what is the matter.
-MenuItemSprite* drawAnswer(Node* box, std::string_view picture, float x, int tag, MenuItem::Function function) {
-    MenuItemSprite* button = SetButton(box, picture, Press::Light, std::move(function), x, -17, 5002, tag);
-    if (button) button->parent()->setPosition(button->parent()->position() - Vec2{0, button->height() / 2});
+MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x, int tag,
+                           MenuItem::Function function) {
+    MenuItemSprite* button =
+        SetButton(box, picture, std::move(function), {.name = name, .x = x, .y = -17, .z = 5002, .tag = tag});
+    button->parent()->setPosition(button->parent()->position() - Vec2{0, button->height() / 2});
     return button;
 }
 
@@ -58,12 +62,12 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     RefPtr<AlertPopupLayer> alert =
         AlertPopupLayer::create(alertSize, "", CLocalizable::localizable("CGlobalData_000"), CloseButton::Yes);
     Node* box = alert->frameNode();
-    MenuItemSprite* yes = drawAnswer(box, "ui_buy_btn02.png", center, sender ? sender->tag() : 0,
+    MenuItemSprite* yes = drawAnswer(box, "OKButton", "ui_buy_btn02.png", center, sender ? sender->tag() : 0,
                                      {alert, [alert = alert.get(), goOn](Node* button) {
                                           goOn(button);
                                           alert->close();
                                       }});
-    drawSprite(yes, "popup-txt-yes.png", center, center);
+    drawSprite(yes, "popup-txt-yes.png");
 
     auto text =
         textOf(formatted(CLocalizable::localizable("CGlobalData_034"), name, getCommaString(room)), 30, {700, 0}, -3);
@@ -76,8 +80,8 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     box->addChild(paper);
 
     NineSlice* price = drawPanel(box, "ui_pricebox.png", {}, {226, 47}, {box->width() / 2, 57});
-    drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), 30, center);
-    _putStr(price, 206, center, getCommaString(room), 30, white, Align::Right, 0);
+    drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), {.x = 30});
+    _putStr(price, 206, center, getCommaString(room), {.size = 30, .align = Align::Right});
 
     BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
     alert->show(SPopupLayer::Entrance::Growing);
@@ -177,18 +181,17 @@ void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
     text->setPosition(box->contentSize().middle() + Vec2{0, static_cast<float>(25 - advice.lower)});
     box->addChild(text);
     if (*advice.line)
-        _putText(box, center, 44, CLocalizable::localizable(advice.line), 25, {116, 66, 0}, Align::Center, 0, 2,
-                 {710, 30});
+        _putText(box, center, 44, CLocalizable::localizable(advice.line), {.size = 25, .color = {116, 66, 0}},
+                 {.width = 710, .height = 30, .shrink = 2});
 }
 
 void drawFace(MenuItemSprite* button, std::string_view face) {
-    if (!button) return;
     if (face.ends_with(".png")) {
-        drawSprite(button, face, center, center);
+        drawSprite(button, face);
         return;
     }
-    Label* words = _putStrShadow(button, center, center, CLocalizable::localizable(face), 30, white, {102, 47, 23}, 4,
-                                 Align::Center, 0);
+    Label* words = _putStrShadow(button, center, center, CLocalizable::localizable(face),
+                                 {.size = 30, .outline = {102, 47, 23}, .kerning = 4});
     scaleToFont(words, button->width() - 20);
 }
 
@@ -222,18 +225,19 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     float x = box->width() / 2;
     if (isForSale(lack)) {
         MenuItemSprite* buyButton =
-            drawAnswer(box, "ui_buy_btn.png", x + 140, 0, closeAndThen([shortage] { buy(shortage); }));
+            drawAnswer(box, "BuyButton", "ui_buy_btn.png", x + 140, 0, closeAndThen([shortage] { buy(shortage); }));
         drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));
         if (lack == Lack::Villager)
-            _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"), 18, white, {76, 38, 24}, 4,
-                          Align::Center, 0);
+            _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"),
+                          {.size = 18, .outline = {76, 38, 24}, .kerning = 4});
         x -= 140;
     }
-    MenuItemSprite* otherButton = drawAnswer(box, lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x, 1,
-                                             closeAndThen([shortage, &advice] { goThere(shortage, advice); }));
+    MenuItemSprite* otherButton =
+        drawAnswer(box, "OtherButton", lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x, 1,
+                   closeAndThen([shortage, &advice] { goThere(shortage, advice); }));
     drawFace(otherButton, advice.otherFace);
     constexpr int firstAttackLevel = 10;
-    if (lack == Lack::Gold && GetLevel() < firstAttackLevel && otherButton) {
+    if (lack == Lack::Gold && GetLevel() < firstAttackLevel) {
         otherButton->setEnabled(false);
         otherButton->setColor({96, 96, 96});
     }

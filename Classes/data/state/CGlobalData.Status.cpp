@@ -5,6 +5,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/village/VillageStatus.h"
 #include "device/ActivityCalls.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -63,7 +64,7 @@ void CGlobalData::NoticeMessage(std::string_view text, NoticePlace place) {
                                noticeZ, noticeTag);
     label->setPosition(size.middle() + Vec2{16, 0});
     box->addChild(label);
-    drawSprite(box, "notice-icon.png", 6, static_cast<int>(size.height - 14));
+    drawSprite(box, "notice-icon.png", {.x = 6, .y = static_cast<int>(size.height - 14)});
 
     constexpr float shown = 2;
     for (Node* part : box->children()) part->run(act::sequence({act::wait(shown), act::fadeOut(0.4f)}));

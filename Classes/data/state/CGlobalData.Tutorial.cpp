@@ -8,6 +8,7 @@
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 

@@ -107,7 +107,7 @@ static int pictureSet(int civil) {
     return civil;
 }
 
-std::string CGlobalData::GetObjectName(int objectId, int level, int reverse) const {
+std::string CGlobalData::GetObjectName(int objectId, int level, MirroredLook mirrored) const {
     int set = age == 1 ? 1 : pictureSet(civil);  // in the first age all look the same
     switch (objectId) {
         case Building::Temple: {
@@ -132,7 +132,8 @@ std::string CGlobalData::GetObjectName(int objectId, int level, int reverse) con
     int group = objectId % 1000 == 0 ? 0 : objectId / 1000;
     if (group == 2) return formatted("mys_%04d.png", objectId);
     if (group == 3) return formatted("sta_%02d_%02d_%04d.png", age == 1 ? 1 : civil, age, objectId);
-    if (group == 4) return formatted("dec_%04d.png", reverse > 0 ? reverse : objectId);
+    if (group == 4)
+        return formatted("dec_%04d.png", mirrored > MirroredLook::None ? static_cast<int>(mirrored) : objectId);
     return formatted("obj_%04d_%02d.png", objectId, std::max(level, 1));
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/app/GameStatus.h"
 #include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -28,24 +29,19 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/village/CObjectManager.h"
 #include "Classes/village/CUnitManager.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/kelMorUILayer.h"
 #include "Classes/village/kelMorWorldLayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
+#include "engine/ui/Menu.h"
 
 #include <algorithm>
 #include <cstdlib>
 
-static RefPtr<CGlobalData> instance;
-
-CGlobalData* CGlobalData::getInstance() {
-    if (!instance) instance = new CGlobalData();
-    return instance;
-}
-
-void CGlobalData::destroyInstance() { instance = nullptr; }
+CGlobalData* CGlobalData::getInstance() { return Singleton<CGlobalData>::get(); }
 
 CGlobalData::CGlobalData()
     : userPoint(new CUserPointData()),
@@ -66,6 +62,7 @@ CGlobalData::CGlobalData()
       stageRewardInfo(new CStageRewardInfo()),
       battleRecord(new CBattleRecordInfo()),
       secretShop(new CSecretShopInfo()),
+      currentStatus(VillageStatus::Nothing),
       tutorialInfo(new CTutorialInfo()) {}
 
 CGlobalData::~CGlobalData() = default;
@@ -157,6 +154,8 @@ void CGlobalData::forgetProgram() {
     statusQueue_.clear();
     currentStatus = VillageStatus::Nothing;
     effectNodes.clear();
+    savedEnabledButtons.clear();
+    pendingGoldGain = 0;
 
     removeParentToNode(worldLayer);
     removeParentToNode(uiLayer);

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/sound/SoundUse.h"
 #include "Classes/data/records/GameTime.h"
 #include "Classes/data/records/KeyedList.h"
 #include "Classes/data/records/MarkBits.h"
-#include "Classes/village/VillageStatus.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Geometry.h"
 
@@ -66,6 +65,8 @@ class kelMorOfficeLayer;
 class kelMorUILayer;
 class kelMorWorldLayer;
 enum class BattleMode : int;
+enum class Music : int;
+enum class VillageStatus : int;
 struct ARMY_INFO;
 struct CARD_INFO;
 struct CBuyCashItemInfo;
@@ -117,6 +118,16 @@ struct DailyPackage {
     int daysReceived = 0;
 };
 
+/// A purchase that was paid earlier and has only now been delivered.
+struct RemainNotice {
+    enum class Kind : int { ProductName = 0, FixedText = 1 };
+
+    bool isPurchasing = false;  // the server is being asked
+    bool isDue = false;         // the village shows it next
+    Kind kind = Kind::ProductName;
+    int productNumber = 0;
+};
+
 /// The game as the player has it: his account, village, cards, items, guild and quests, and the game's clock.
 ///
 /// There is one for the whole program. The server client fills it, screens draw from it and keep no copy. Records are
@@ -124,8 +135,6 @@ struct DailyPackage {
 class CGlobalData : public Ref {
 public:
     static CGlobalData* getInstance();
-    /// Starts afresh, for tests.
-    static void destroyInstance();
 
     // ---- Start (CGlobalData.cpp)
 
@@ -232,6 +241,8 @@ public:
     int GetWeaponPoint() const;
     int mileage = 0;
     int rouletteMileage = 0;
+    /// Gold that has come, or gone, without the player seeing it yet. The next gold gauge shows it and clears it.
+    int64_t pendingGoldGain = 0;
 
     /// The workshop's slots.
     std::vector<RefPtr<CMakeItemData>> makeItems;
@@ -286,8 +297,10 @@ public:
     CUnitManager* GetSelectedUnit() const;
     int GetObjectCount(int objectId) const;
     int64_t GetMakeObjectKey() const;
-    /// The picture's file name. `reverse` names another one for the mirrored look.
-    std::string GetObjectName(int objectId, int level, int reverse = 0) const;
+    /// The number of the picture that a decoration has when it is turned round.
+    enum class MirroredLook : int { None = 0 };
+    /// The picture's file name.
+    std::string GetObjectName(int objectId, int level, MirroredLook mirrored = MirroredLook::None) const;
     void SetObjectButtonsVisble(bool enabled);
     /// The level that counts for army costs.
     int getObjArmyLevel() const;
@@ -352,6 +365,7 @@ public:
     std::vector<RefPtr<CArmyData>> gradeUpResults;  // the last ones
     int pendingArmyCompound = 0;                    // one that waits to be shown again
     RefPtr<CArmyData> lastNobleArmy;
+    bool specialArmySlotted = false;  // a noble has been put into the team
 
     // ---- What cards are worth (CGlobalData.CardValues.cpp)
 
@@ -497,6 +511,7 @@ public:
     std::vector<RefPtr<CArmyRegisterData>> registeredArmies;
     std::vector<RefPtr<CGuildStoreSkillData>> guildStoreSkills;
     KeyedList<CGuildArmyData> guildArmyList;  // the best first
+    std::vector<RefPtr<CGuildArmyData>> hiredGuildArmies;
 
     CGuildData* GetGuildData(int64_t guildId) const;
     CGuildData* GetGuildData(std::string_view name) const;
@@ -563,6 +578,7 @@ public:
     void addCashItemList(int primaryKey);
     bool firstPackageBought = false;
     std::array<DailyPackage, 3> dailyPackages;
+    RemainNotice remainNotice;
     void showRemainPopup();
 
     const RefPtr<CSecretShopInfo> secretShop;
@@ -587,7 +603,7 @@ public:
     void PushStatus(VillageStatus status, InQueue place = InQueue::Last);
     /// `Nothing` when none waits.
     VillageStatus popStatus();
-    VillageStatus currentStatus = VillageStatus::Nothing;
+    VillageStatus currentStatus;
 
     enum class NoticePlace : int { Middle = 0, Higher = 1 };
     /// A short text that fades away.
@@ -628,6 +644,8 @@ public:
     bool networkErrorFlag = false;
     /// The player has decided what the game may do on his device.
     bool permissionAnswered = false;
+    /// The title waits for a touch whatever the channel says, and then logs in a guest.
+    bool touchLogin = false;
     bool isVisiting = false;  // another player's village is on the screen
     bool isQuiet = false;     // nothing is written to files, and no level-up shown
     bool lowMemoryTextures = false;
@@ -647,6 +665,8 @@ public:
     WeakPtr<kelMorOfficeLayer> officeLayer;
     WeakPtr<kelMorEffectLayer> effectLayer;
     WeakPtr<kelMorBattleScene> battleScene;
+    /// Disabled while something lies over them: see `_getEnableButtons`.
+    std::vector<RefPtr<MenuItem>> savedEnabledButtons;
 
     // ---- Pictures and sounds (CGlobalData.Media.cpp)
 
@@ -699,6 +719,8 @@ public:
     int loadDecoObject();
 
 protected:
+    template <class>
+    friend class Singleton;
     CGlobalData();
     ~CGlobalData() override;
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -20,7 +21,6 @@
 namespace {
 
 constexpr int64_t secondsPerDay = 24 * 60 * 60;
-RefPtr<CInitManager> instance;
 
 /// 1970 began on a Thursday.
 int64_t weekOf(int64_t day) { return (day + 3) / 7; }
@@ -56,14 +56,11 @@ void countReward(EAttendanceType type, bool received) {
 
 }  // namespace
 
-CInitManager* CInitManager::getInstance() {
-    if (!instance) instance = new CInitManager();
-    return instance;
-}
+CInitManager* CInitManager::getInstance() { return Singleton<CInitManager>::get(); }
 
 void CInitManager::destroyInstance() {
-    if (instance) Events::remove(instance->listener_);
-    instance = nullptr;
+    if (CInitManager* manager = Singleton<CInitManager>::existing()) Events::remove(manager->listener_);
+    Singleton<CInitManager>::destroy();
 }
 
 // ---- The clock

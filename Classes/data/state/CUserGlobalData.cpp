@@ -1,13 +1,9 @@
 #include "Classes/data/state/CUserGlobalData.h"
 
+#include "Classes/common/Singleton.h"
 #include "Classes/net/CWebClient.h"
 
-static RefPtr<CUserGlobalData> instance;
-
-CUserGlobalData* CUserGlobalData::getInstance() {
-    if (!instance) instance = new CUserGlobalData();
-    return instance;
-}
+CUserGlobalData* CUserGlobalData::getInstance() { return Singleton<CUserGlobalData>::get(); }
 
 CUserGlobalData::CUserGlobalData()
     : myAccountId_(CWebClient::getInstance()->accountId), myLoginKey_(CWebClient::getInstance()->loginKey) {
@@ -17,11 +13,12 @@ CUserGlobalData::CUserGlobalData()
 CUserGlobalData::~CUserGlobalData() = default;
 
 void CUserGlobalData::destroyInstance() {
-    if (!instance) return;
+    CUserGlobalData* visited = Singleton<CUserGlobalData>::existing();
+    if (!visited) return;
     // The client must have the player's own state back before this one goes.
     CWebClient::getInstance()->endVisit();
-    instance->setWebClientAccountIDWithMy(Account::Mine);
-    instance = nullptr;
+    visited->setWebClientAccountIDWithMy(Account::Mine);
+    Singleton<CUserGlobalData>::destroy();
 }
 
 void CUserGlobalData::getVisitFriendDatas(int64_t friendId) {

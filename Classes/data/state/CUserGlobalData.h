@@ -16,6 +16,8 @@ public:
     void setWebClientAccountIDWithMy(Account account);
 
 private:
+    template <class>
+    friend class Singleton;
     CUserGlobalData();
     ~CUserGlobalData() override;
 

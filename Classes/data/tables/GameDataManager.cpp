@@ -1,16 +1,10 @@
 #include "Classes/data/tables/GameDataTables.h"
 
-static GameDataManager* instance = nullptr;
+#include "Classes/common/Singleton.h"
 
-GameDataManager* GameDataManager::getInstance() {
-    if (!instance) instance = new GameDataManager();
-    return instance;
-}
+GameDataManager* GameDataManager::getInstance() { return Singleton<GameDataManager>::get(); }
 
-void GameDataManager::destroyInstance() {
-    delete instance;
-    instance = nullptr;
-}
+void GameDataManager::destroyInstance() { Singleton<GameDataManager>::destroy(); }
 
 GameDataManager::GameDataManager() : tables(std::make_unique<Tables>()) {}
 GameDataManager::~GameDataManager() = default;

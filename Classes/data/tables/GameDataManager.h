@@ -259,6 +259,8 @@ private:
     struct Tables;
     struct Source;
 
+    template <class>
+    friend class Singleton;
     GameDataManager();
     ~GameDataManager();
 

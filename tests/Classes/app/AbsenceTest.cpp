@@ -1,9 +1,11 @@
 #include "Classes/app/GameApplication.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/net/CWebClient.h"
 #include "engine/scene/Events.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 /// The game goes to the background and comes back.
 class AbsenceTest : public GameStateTest {

@@ -17,7 +17,7 @@ protected:
     RefPtr<AgreedPopupLayer> show(AgreedPopupLayer::ViewType type) {
         auto popup = AgreedPopupLayer::createWithViewType(type);
         popup->show(SPopupLayer::Entrance::AtOnce);
-        popup->confirmed = [this] { ++confirmed; };
+        popup->confirmed = unowned([this] { ++confirmed; });
         return popup;
     }
 

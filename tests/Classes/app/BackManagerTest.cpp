@@ -1,6 +1,7 @@
 #include "tests/Classes/common/AlertTest.h"
 
 #include "Classes/common/popups/SPopupLayer.h"
+#include "Classes/village/VillageStatus.h"
 
 class BackManagerTest : public AlertTest {
 protected:

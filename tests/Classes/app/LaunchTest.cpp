@@ -1,8 +1,9 @@
 #include "Classes/app/GameApplication.h"
 #include "device/ActivityReports.h"
+#include "engine/services/Settings.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class LaunchTest : public GameStateTest {
 protected:

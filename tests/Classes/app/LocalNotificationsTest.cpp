@@ -7,7 +7,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "tests/support/CaughtCalls.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class LocalNotificationsTest : public GameStateTest {
 protected:
@@ -102,7 +102,7 @@ TEST_F(LocalNotificationsTest, AHeroIsRestedWhenHisPointsAreBack) {
 TEST_F(LocalNotificationsTest, TheLatestRequestHearsTheAnswer) {
     auto* device = Utility::CPlatformMessageSender::getInstance();
     Messages heard;
-    device->requestDeviceInformation("model", [&](const std::string& answer) { heard.push_back(answer); });
+    device->requestDeviceInformation("model", unowned([&](const std::string& answer) { heard.push_back(answer); }));
     EXPECT_EQ(phone.messages, Messages{"requestDeviceInformation model"});
     GameReports reports;
     reports.sendDeviceMessage("phone");

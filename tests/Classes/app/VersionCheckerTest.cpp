@@ -4,14 +4,16 @@
 #include "Classes/app/IntroScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/GameText.h"
+#include "Classes/net/CWebClient.h"
 #include "device/Activity.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"
 #include "engine/services/Platform.h"
+#include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
-#include "tests/support/GameStateTest.h"
 #include "tests/support/TestServer.h"
 #include "tests/support/ZipOf.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <map>
 

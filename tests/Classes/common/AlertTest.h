@@ -4,7 +4,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 /// Alerts have a layout of their own here: Cancel on the left, OK on the right.
 class AlertTest : public GameStateTest {

@@ -37,7 +37,7 @@ TEST_F(AlertsTest, TakesEveryTouch) {
     int taps = 0;
     auto below = make<Widget>();
     below->setContentSize(Director::size);
-    below->setClickHandler([&] { ++taps; });
+    below->setClickHandler(unowned([&] { ++taps; }));
     scene->addChild(below);
     CAlertPopupLayer* alert = show(EAlertType::Notice);
     tap({10, 10});
@@ -51,8 +51,8 @@ TEST_F(AlertsTest, ItsOwnAnswersReplaceTheUsualOnes) {
     std::string heard;
     auto ask = [&] {
         CAlertPopupLayer* alert = show(EAlertType::Quit);
-        alert->setOKCallback([&] { heard += "ok "; });
-        alert->setCancelCallback([&] { heard += "cancel "; });
+        alert->setOKCallback(unowned([&] { heard += "ok "; }));
+        alert->setCancelCallback(unowned([&] { heard += "cancel "; }));
     };
     ask();
     tap({780, 200});
@@ -83,10 +83,10 @@ TEST_F(AlertsTest, DoesNothingWhenWhoAskedHasGone) {
 TEST_F(AlertsTest, MayCloseItselfAndAskAgainInItsAnswer) {
     back->pushSubSeq(BackCode::WarOffice);
     CAlertPopupLayer* second = nullptr;
-    show(EAlertType::Question)->setOKCallback([&](CAlertPopupLayer* alert) {
+    show(EAlertType::Question)->setOKCallback(unowned([&](CAlertPopupLayer* alert) {
         alert->close();
         second = show(EAlertType::Question);
-    });
+    }));
     tap({780, 200});
     ASSERT_TRUE(second);
     EXPECT_EQ(back->topPopup(), second);

@@ -26,10 +26,10 @@ TEST_F(BaseLayersTest, ClipsToARectangleOfTheScreen) {
 TEST_F(BaseLayersTest, KeepsTouchesFromWhatLiesBelow) {
     int heard = 0;
     TouchListener* below = scene->addTouchListener();
-    below->began = [&](Touch&) {
+    below->began = unowned([&](Touch&) {
         ++heard;
         return true;
-    };
+    });
     auto reaches = [&](Vec2 place) {
         heard = 0;
         tap(place);

@@ -11,11 +11,12 @@ protected:
     }
 
     int pressed = 0;
-    MenuItem::Function count = [this] { ++pressed; };
+    MenuItem::Function count = unowned([this] { ++pressed; });
 };
 
 TEST_F(ButtonsTest, StandsInAMenuOfItsOwn) {
-    MenuItemSprite* button = SetButton(parent, "button.png", Press::Grow, count, -1, 20, 3, 8);
+    MenuItemSprite* button = SetButton(parent, "button.png", count,
+                                       {.name = "Button", .x = -1, .y = 20, .z = 3, .tag = 8, .press = Press::Grow});
     ASSERT_TRUE(button);
     EXPECT_EQ(button->tag(), 8);
     Node* menu = parent->childByTag(8);
@@ -25,10 +26,14 @@ TEST_F(ButtonsTest, StandsInAMenuOfItsOwn) {
     tap(button->worldBox().middle());
     EXPECT_EQ(pressed, 1);
 
-    EXPECT_FALSE(SetButton(parent, "nowhere.png", Press::Grow, count, 0, 0, 0, 0));
+    EXPECT_EQ(SetButton(parent, "nowhere.png", count, {.name = "Button", .x = 0, .y = 0, .press = Press::Grow})
+                  ->contentSize(),
+              Size());
     auto face = [] { return Sprite::fromFrame("button.png"); };
     auto place = [&](float x, float y) {
-        return SetButton(parent, face(), face(), nullptr, count, x, y, 0, 0)->parent()->position();
+        return SetButton(parent, face(), face(), nullptr, count, {.name = "Button", .x = x, .y = y})
+            ->parent()
+            ->position();
     };
     EXPECT_EQ(place(0, 0), Vec2(50.5f, 30));
     EXPECT_EQ(place(0, 5), Vec2(0, 5));
@@ -48,7 +53,8 @@ TEST_F(ButtonsTest, ShowsThatItIsPressed) {
                           {Press::UpsideDown, same, Blend::additive(), true},
                           {Press::Nothing, same, Blend::normal(), false}}) {
         SCOPED_TRACE(static_cast<int>(c.press));
-        MenuItemSprite* button = SetButton(parent, "button.png", c.press, count, 0, 0, 0, 0);
+        MenuItemSprite* button =
+            SetButton(parent, "button.png", count, {.name = "Button", .x = 0, .y = 0, .press = c.press});
         auto* look = dynamic_cast<Sprite*>(button->selectedImage());
         EXPECT_EQ(look->boundingBox(), c.box);
         EXPECT_EQ(look->blend(), c.blend);
@@ -58,7 +64,8 @@ TEST_F(ButtonsTest, ShowsThatItIsPressed) {
 }
 
 TEST_F(ButtonsTest, CanBeDisabledAndChanged) {
-    MenuItemSprite* button = SetButton(parent, "button.png", Press::Grow, count, 50, 30, 0, 0);
+    MenuItemSprite* button =
+        SetButton(parent, "button.png", count, {.name = "Button", .x = 50, .y = 30, .press = Press::Grow});
     drawDisableBtn(button);
     tap(button->worldBox().middle());
     EXPECT_EQ(pressed, 0);
@@ -120,10 +127,8 @@ TEST_F(ButtonsTest, AMessageAsksOrTells) {
     for (const char* picture : {"popup_btnBG.png", "ui_btn_common_pop_bg04.png", "popup-txt-yes.png"})
         addPicture(picture, 100, 40);
     int cancelled = 0;
-    drawPopup(
-        scene, count, [&] { ++cancelled; }, "Sell it?");
-    drawPopup(
-        scene, count, [&] { ++cancelled; }, "Sell it?");
+    drawPopup(scene, count, unowned([&] { ++cancelled; }), "Sell it?");
+    drawPopup(scene, count, unowned([&] { ++cancelled; }), "Sell it?");
     EXPECT_EQ(scene->childrenWithTag(popupTag).size(), 1);
     frames(20);
     tap({640, 306});
@@ -131,8 +136,7 @@ TEST_F(ButtonsTest, AMessageAsksOrTells) {
     tap({823, 438});
     EXPECT_EQ(cancelled, 1);
 
-    drawPopup(
-        scene, {}, [&] { ++cancelled; }, "Sold.");
+    drawPopup(scene, {}, unowned([&] { ++cancelled; }), "Sold.");
     frames(20);
     tap({640, 306});
     tap({823, 438});

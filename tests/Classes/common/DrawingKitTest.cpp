@@ -1,6 +1,7 @@
 #include "Classes/common/drawing/Drawing.h"
 
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/common/DrawingTest.h"
@@ -12,7 +13,7 @@ protected:
 
 TEST_F(DrawingKitTest, PicturesComeFromASheetOrAFile) {
     addPicture("coin.png", 10, 10);
-    Sprite* coin = drawSprite(parent, "coin.png", center, 30, 7, 2, 9, {0, 1});
+    Sprite* coin = drawSprite(parent, "coin.png", {.y = 30, .z = 7, .scale = 2, .tag = 9, .anchor = Anchor::topLeft});
     ASSERT_TRUE(coin);
     EXPECT_EQ(coin->position(), Vec2(50, 30)) << "whole points only";
     EXPECT_EQ(coin->scale(), Vec2(2, 2));
@@ -21,16 +22,15 @@ TEST_F(DrawingKitTest, PicturesComeFromASheetOrAFile) {
     EXPECT_EQ(coin->zOrder(), 7);
 
     files.write("map.png", Image::filled(20, 10, {}).encodePng());
-    EXPECT_TRUE(drawEffSprite(parent, "map.png", center, center));
+    EXPECT_TRUE(drawEffSprite(parent, "map.png"));
     EXPECT_TRUE(Pictures::loadedTexture("map.png"));
     parent->removeAllChildren();
     game->removeAllSpriteCache();
     frames(3);
     EXPECT_FALSE(Pictures::loadedTexture("map.png")) << "it is unloaded with the others";
 
-    EXPECT_FALSE(drawSprite(parent, "nowhere.png", 0, 0));
-    EXPECT_FALSE(drawSprite(nullptr, "coin.png", 0, 0));
-    drawSprite(parent, static_cast<Node*>(nullptr), 0, 0);
+    drawSprite(nullptr, "coin.png")->setOpacity(9);
+    drawSprite(parent, static_cast<Node*>(nullptr), {.x = 0, .y = 0});
     EXPECT_TRUE(parent->children().empty());
 }
 
@@ -40,26 +40,32 @@ TEST_F(DrawingKitTest, TextsStandAsTheyAreAligned) {
         float left;
     };
     for (auto [align, left] : {Case{Align::Left, 300}, {Align::Center, 250}, {Align::Right, 200}}) {
-        Label* text = _putStrRect(parent, 300, 40, "Gold", 20, {100, 30}, white, align, 5004);
+        Label* text =
+            _putStrRect(parent, 300, 40, "Gold", {.size = 20, .align = align}, {.width = 100, .height = 30}, 5004);
         EXPECT_EQ(text->boundingBox(), Rect(left, 25, 100, 30));
         EXPECT_EQ(text->tag(), 5004);
         EXPECT_EQ(text->zOrder(), 5004);
     }
-    EXPECT_EQ(_putStr(parent, center, center, "Gold", 20, white, Align::Left, 0)->position(), Vec2(50, 30));
-    EXPECT_EQ(_putStrGlow(parent, center, 50, "Gold", 20, white, white, Align::Left, 0)->position(), Vec2(-1, 50));
-    EXPECT_EQ(_putStrRich(parent, center, 50, "<u>Gold</u>", 20, white, {}, Align::Left, 0)->position(), Vec2(-1, 50));
+    EXPECT_EQ(_putStr(parent, center, center, "Gold", {.size = 20, .align = Align::Left})->position(), Vec2(50, 30));
+    EXPECT_EQ(_putStrGlow(parent, center, 50, "Gold", {.size = 20, .align = Align::Left}, white)->position(),
+              Vec2(-1, 50));
+    EXPECT_EQ(_putStrRich(parent, center, 50, "<u>Gold</u>", {.size = 20, .align = Align::Left}, {})->position(),
+              Vec2(-1, 50));
 }
 
 TEST_F(DrawingKitTest, AnOutlineLeavesLettersReadable) {
-    float plain = _putStr(parent, 0, 0, "1,000", 20, white, Align::Left, 0)->width();
-    EXPECT_EQ(_putStrShadow(parent, 0, 0, "1,000", 20, white, white, 4, Align::Left, 0)->width(), plain);
+    float plain = _putStr(parent, 0, 0, "1,000", {.size = 20, .align = Align::Left})->width();
+    EXPECT_EQ(_putStrShadow(parent, 0, 0, "1,000", {.size = 20, .outline = white, .kerning = 4, .align = Align::Left})
+                  ->width(),
+              plain);
 }
 
-TEST_F(DrawingKitTest, WhatLiesOnAMissingPictureIsLeftOut) {
-    Sprite* nothing = drawSprite(parent, "nowhere.png", 0, 0);
-    _putStr(nothing, center, center, "Gold", 20, white, Align::Left, 0)->setOpacity(9);
-    drawPanel(nothing, "nowhere.png", {}, {10, 10}, {})->setOpacity(9);
-    EXPECT_TRUE(parent->children().empty());
+TEST_F(DrawingKitTest, AMissingPictureIsAnEmptyNode) {
+    Sprite* nothing = drawSprite(parent, "nowhere.png", {.x = 7, .y = 8});
+    EXPECT_EQ(nothing->parent(), parent);
+    EXPECT_EQ(nothing->boundingBox(), Rect(7, 8, 0, 0));
+    EXPECT_EQ(_putStr(nothing, center, center, "Gold", Style::plain)->parent(), nothing);
+    EXPECT_EQ(drawPanel(nothing, "nowhere.png", {}, {10, 10}, {})->parent(), nothing);
 }
 
 TEST_F(DrawingKitTest, APanelMayKeepASideOfItsPicture) {
@@ -69,7 +75,10 @@ TEST_F(DrawingKitTest, APanelMayKeepASideOfItsPicture) {
 }
 
 TEST_F(DrawingKitTest, LanguagesWithLongWordsGetSmallerTexts) {
-    auto draw = [&] { return _putText(parent, 10, 20, "Sword", 20, white, Align::Center, 0, 4, {130, 52}, 1, 4); };
+    auto draw = [&] {
+        return _putText(parent, 10, 20, "Sword", {.size = 20, .kerning = 1},
+                        {.width = 130, .height = 52, .shrink = 4, .lift = 4});
+    };
     speak(Language::English);
     Label* english = draw();
     EXPECT_EQ(english->fontSize(), 16);
@@ -85,14 +94,15 @@ TEST_F(DrawingKitTest, LanguagesWithLongWordsGetSmallerTexts) {
     EXPECT_EQ(korean->position(), Vec2(10, 20));
 
     speak(Language::English);
-    Label* lifted = _putTextShadow(parent, 5, center, "Sword", 22, white, white, 4, Align::Center, 0, 2, 3, {}, -4);
+    Label* lifted = _putTextShadow(parent, 5, center, "Sword", {.size = 22, .outline = white, .kerning = 4},
+                                   {.shrink = 3, .lift = -4});
     EXPECT_EQ(lifted->position(), Vec2(5, 26)) << "lifted from the middle";
 }
 
 TEST_F(DrawingKitTest, TextsAreMadeToFit) {
-    Label* free = _putTextScale(parent, 0, 0, "A long title", 30, white, Align::Left, 0, 0);
+    Label* free = _putTextScale(parent, 0, 0, "A long title", {.size = 30, .align = Align::Left}, 0);
     EXPECT_EQ(free->scale().x, 1);
-    Label* narrow = _putTextScale(parent, 0, 0, "A long title", 30, white, Align::Left, 0, free->width() / 2);
+    Label* narrow = _putTextScale(parent, 0, 0, "A long title", {.size = 30, .align = Align::Left}, free->width() / 2);
     EXPECT_FLOAT_EQ(narrow->scale().x, 0.5f);
 
     auto widget = TextWidget::create("A long title of a layout", "", 20);

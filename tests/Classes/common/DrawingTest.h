@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Pictures.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 /// Things are drawn on a parent of 101 by 60 points. Pictures are plain and made by the test.
 class DrawingTest : public GameStateTest {

@@ -3,6 +3,8 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/effects/EffectSprite.h"
 #include "Classes/common/effects/NodeLooks.h"
+#include "Classes/common/sound/Sounds.h"
+#include "engine/data/Documents.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/ShaderProgram.h"
 #include "tests/Classes/common/DrawingTest.h"

@@ -47,7 +47,7 @@ TEST_F(FiguresTest, StandsMirroredWithItsFeetAtThePlace) {
 TEST_F(FiguresTest, AnEffectTellsWhenItIsDone) {
     Node* done = nullptr;
     auto tell = [&](Node* node) { done = node; };
-    Skeleton* knight = drawSkeletonAction(parent, tell, "knight", "attk", center, 0);
+    Skeleton* knight = drawSkeletonAction(parent, unowned(tell), "knight", "attk", center, 0);
     ASSERT_TRUE(knight);
     EXPECT_EQ(knight->skew(), Vec2());
     EXPECT_EQ(game->effectNodes.size(), 1);
@@ -56,11 +56,11 @@ TEST_F(FiguresTest, AnEffectTellsWhenItIsDone) {
     frames(2);
     EXPECT_EQ(done, knight);
 
-    drawSkeletonAction(parent, tell, "knight", "attk", 0, 0, Blend::additive(), 0.1f);
+    drawSkeletonAction(parent, unowned(tell), "knight", "attk", 0, 0, Blend::additive(), 0.1f);
     done = nullptr;
     frames(7);
     EXPECT_TRUE(done);
-    EXPECT_FALSE(drawSkeletonAction(parent, tell, "knight", "dance", 0, 0)) << "it would never be done";
+    EXPECT_FALSE(drawSkeletonAction(parent, unowned(tell), "knight", "dance", 0, 0)) << "it would never be done";
 
     drawNextAction(knight, 0.5f, "stand");
     frames(20);

@@ -45,10 +45,10 @@ TEST_F(FramedPopupsTest, TakesTheCodeAwayThatWasPushedForIt) {
         back->pushSubSeq(code);
         int closed = 0;
         auto popup = SPopupLayer::create();
-        popup->closeCallback = [&] {
+        popup->closeCallback = unowned([&] {
             ++closed;
             popup->close();
-        };
+        });
         popup->show(SPopupLayer::Entrance::AtOnce);
         popup->close();
         popup->close();
@@ -65,6 +65,18 @@ TEST_F(FramedPopupsTest, ARegisteredOneLeavesTheCodesOfOthersAlone) {
     back->pushPopup(popup, BackCode::RewardConfirmation);
     popup->close();
     EXPECT_EQ(back->checkSubSeq(), BackCode::Confirmation);
+}
+
+TEST_F(FramedPopupsTest, TakesItsOwnCodeFromUnderARegisteredOne) {
+    back->pushSubSeq(BackCode::Mail);
+    auto mail = SPopupLayer::create(), warning = SPopupLayer::create();
+    mail->show(SPopupLayer::Entrance::AtOnce);
+    warning->show(SPopupLayer::Entrance::AtOnce);
+    back->pushPopup(warning, BackCode::Confirmation);
+    mail->close();
+    EXPECT_EQ(back->topPopup(), warning);
+    warning->close();
+    EXPECT_EQ(back->checkSubSeq(), BackCode::None);
 }
 
 TEST_F(FramedPopupsTest, ClosingAnItemInTheShopWakesTheShop) {

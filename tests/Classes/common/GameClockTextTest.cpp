@@ -1,6 +1,6 @@
 #include "Classes/common/texts/GameClockText.h"
 
-#include "tests/support/GameFiles.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

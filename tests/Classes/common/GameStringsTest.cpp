@@ -1,5 +1,5 @@
 #include "Classes/common/texts/GameStrings.h"
-#include "tests/support/GameFiles.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

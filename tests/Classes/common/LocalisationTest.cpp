@@ -1,8 +1,9 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/ErrorMessages.h"
+#include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
-#include "tests/support/GameFiles.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

@@ -18,7 +18,7 @@ protected:
         game->SetCash(10);
         game->userPoint->weaponPoint = 80;
     }
-    MenuItemSprite* newButton() { return SetButton(parent, "button.png", Press::Light, {}, 0, 0, 0, 0); }
+    MenuItemSprite* newButton() { return SetButton(parent, "button.png", {}, {.name = "Button", .x = 0, .y = 0}); }
 };
 
 constexpr Color4 tooLittle{244, 54, 16}, sale{252, 255, 1}, outOfReach{176, 95, 95}, plain{255, 255, 255};

@@ -1,7 +1,8 @@
 #include "Classes/common/sound/CSoundManager.h"
+#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/services/Audio.h"
-#include "tests/support/GameFiles.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/net/CWebClient.h"
 #include "tests/Classes/common/AlertTest.h"
 
 using Utility::CAlertPopupLayer;

@@ -4,10 +4,14 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/tables/ScrambledFile.h"
+#include "Classes/net/CWebClient.h"
 #include "Classes/village/CObjectManager.h"
 #include "Classes/village/CUnitManager.h"
 #include "engine/data/Bytes.h"
-#include "tests/support/GameStateTest.h"
+#include "engine/services/Files.h"
+#include "engine/services/Settings.h"
+#include "tests/support/game/GameStateTest.h"
 
 static std::string_view textOf(const ByteWriter& writer) {
     return {reinterpret_cast<const char*>(writer.data().data()), writer.size()};

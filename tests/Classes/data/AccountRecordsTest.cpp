@@ -3,8 +3,9 @@
 #include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/records/PlainRecords.h"
+#include "engine/data/Documents.h"
 #include "tests/support/CaughtCalls.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 using AccountRecordsTest = GameStateTest;
 

@@ -1,6 +1,6 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CUserPointData.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class ActionPointsTest : public GameStateTest {
 protected:

@@ -12,7 +12,8 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "engine/base/Random.h"
-#include "tests/support/GameStateTest.h"
+#include "engine/services/Settings.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <set>
 

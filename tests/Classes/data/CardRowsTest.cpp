@@ -1,6 +1,8 @@
 #include "Classes/data/tables/ArmyRows.h"
 #include "Classes/data/tables/EquipRows.h"
-#include "tests/support/GameFiles.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "engine/data/Documents.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

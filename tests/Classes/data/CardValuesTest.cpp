@@ -4,7 +4,7 @@
 #include "Classes/data/records/CGateData.h"
 #include "Classes/data/records/WarCards.h"
 #include "engine/data/Format.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <limits>
 

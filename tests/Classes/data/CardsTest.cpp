@@ -5,7 +5,7 @@
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/PlainRecords.h"
 #include "engine/data/Bytes.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class CardsTest : public GameStateTest {
 protected:

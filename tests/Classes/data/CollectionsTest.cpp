@@ -1,7 +1,8 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
+#include "Classes/net/CWebClient.h"
 #include "engine/data/Bytes.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class CollectionsTest : public GameStateTest {
 protected:

@@ -1,7 +1,9 @@
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
-#include "tests/support/GameStateTest.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/scene/Events.h"
+#include "tests/support/game/GameStateTest.h"
 
 class DailyResetTest : public GameStateTest {
 protected:
@@ -15,8 +17,8 @@ protected:
             mission->periodType = period;
             game->missions.push_back(mission);
         }
-        Events::listen("InitTimeCrevice", [this] { ++days; });
-        Events::listen("InitQuest", [this] { ++questEvents; });
+        Events::listen("InitTimeCrevice", unowned([this] { ++days; }));
+        Events::listen("InitQuest", unowned([this] { ++questEvents; }));
     }
 
     /// The player logs in. From then on the server's time only corrects the clock.

@@ -1,5 +1,5 @@
 #include "Classes/village/CUnitManager.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/FormationRecords.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class FormationTest : public GameStateTest {
 protected:

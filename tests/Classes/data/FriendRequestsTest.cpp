@@ -1,5 +1,7 @@
 #include "Classes/data/records/FriendInfo.h"
-#include "tests/support/GameStateTest.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/services/Files.h"
+#include "tests/support/game/GameStateTest.h"
 
 class FriendRequestsTest : public GameStateTest {
 protected:

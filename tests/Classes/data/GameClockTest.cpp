@@ -1,5 +1,5 @@
 #include "Classes/data/records/BattleResults.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <tuple>
 

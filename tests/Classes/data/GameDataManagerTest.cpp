@@ -1,7 +1,12 @@
+#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/tables/ArmyRows.h"
 #include "Classes/data/tables/EquipRows.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/RecordKey.h"
-#include "tests/support/GameFiles.h"
+#include "engine/data/Documents.h"
+#include "engine/services/Files.h"
+#include "engine/services/Settings.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

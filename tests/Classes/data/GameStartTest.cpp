@@ -7,9 +7,15 @@
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/state/CUserGlobalData.h"
+#include "Classes/net/CWebClient.h"
 #include "Classes/village/CObjectManager.h"
-#include "tests/support/GameStateTest.h"
+#include "Classes/village/VillageStatus.h"
+#include "engine/services/Files.h"
+#include "engine/services/Settings.h"
 #include "tests/support/ZipOf.h"
+#include "tests/support/game/GameStateTest.h"
+#include "tests/support/game/Requests.h"
 
 class GameStartTest : public GameStateTest {};
 

@@ -1,8 +1,10 @@
 #include "Classes/data/records/GuildRecords.h"
 
 #include "Classes/data/records/CArmyData.h"
+#include "Classes/net/CWebClient.h"
 #include "engine/data/Bytes.h"
-#include "tests/support/GameStateTest.h"
+#include "engine/data/Documents.h"
+#include "tests/support/game/GameStateTest.h"
 
 class GuildRecordsTest : public GameStateTest {
 protected:

@@ -1,6 +1,6 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class InventoryTest : public GameStateTest {
 protected:
@@ -26,8 +26,7 @@ protected:
     /// Whether the action went on.
     bool hasRoom(int more, Inventory inventory) {
         bool wentOn = false;
-        bool warned = game->checkInventoryVolume(
-            {}, [&] { wentOn = true; }, more, inventory);
+        bool warned = game->checkInventoryVolume({}, unowned([&] { wentOn = true; }), more, inventory);
         EXPECT_NE(wentOn, warned);
         return wentOn;
     }

@@ -1,7 +1,10 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CHeroData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/VillageStatus.h"
+#include "engine/services/Settings.h"
 #include "tests/support/CaughtCalls.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <limits>
 

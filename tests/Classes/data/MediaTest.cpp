@@ -1,8 +1,9 @@
 #include "Classes/common/drawing/PictureCaches.h"
+#include "engine/data/Documents.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 class MediaTest : public GameStateTest {
 protected:

@@ -1,5 +1,6 @@
 #include "Classes/data/records/ShopRecords.h"
-#include "tests/support/GameStateTest.h"
+#include "engine/services/Settings.h"
+#include "tests/support/game/GameStateTest.h"
 
 class ProductsTest : public GameStateTest {
 protected:

@@ -1,4 +1,6 @@
+#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/village/CObjectManager.h"
+#include "engine/scene/Events.h"
 #include "tests/Classes/data/QuestTest.h"
 #include "tests/support/CaughtCalls.h"
 
@@ -38,8 +40,8 @@ TEST_F(QuestProgressTest, EventsCountForTheirKindOfQuest) {
     manager().addProgressValue(QUEST_TYPE::PlayerAttacked, 3);
     manager().addProgressValue(QUEST_TYPE::PlayerAttacked, 2, 1);
     manager().addProgressValue(QUEST_TYPE::PlayerAttacked, 4);
-    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 9);
-    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 8);
+    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 9, QuestDataManager::Progress::Set);
+    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 8, QuestDataManager::Progress::Set);
     manager().addProgressValue(QUEST_TYPE::WeaponMade, 1);
     EXPECT_EQ(attacks->progress, 7);
     EXPECT_EQ(victories->progress, 2);

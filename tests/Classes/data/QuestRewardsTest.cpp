@@ -1,4 +1,7 @@
 #include "Classes/common/popups/CPlatform.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/scene/Events.h"
 #include "tests/Classes/data/QuestTest.h"
 
 using enum PERIOD_TYPE;
@@ -9,7 +12,7 @@ protected:
 
     /// Writes down which callback ran.
     Callback<void()> say(const char* what) {
-        return [this, what] { said += what; };
+        return unowned([this, what] { said += what; });
     }
     void answer(int result) { requests.answer(requests.last().command, result); }
 
@@ -102,7 +105,7 @@ TEST_F(QuestRewardsTest, LevelRewardsFollowTheLevelAndTheClaims) {
     EXPECT_EQ(first->progress, 29);
     EXPECT_EQ(first->rewardStep, RewardStep::Running);
     report(30);
-    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 30);
+    manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 30, QuestDataManager::Progress::Set);
     EXPECT_EQ(first->rewardStep, RewardStep::Claimable);
     EXPECT_EQ(reward->rewardStep, RewardStep::Claimable);
     EXPECT_EQ(second->progress, 0) << "the player hasn't bought it";
@@ -140,7 +143,7 @@ TEST_F(QuestRewardsTest, LordQuestsLeadFromChapterToChapter) {
     EXPECT_EQ(manager().createNextLordQuest({2, 1}), nullptr) << "the server hasn't sent it";
 
     auto claim = [&](int index, int result) {
-        manager().onLordQuestReward({1, index}, [this](bool isLast) { said += isLast ? "last " : "more "; });
+        manager().onLordQuestReward({1, index}, unowned([this](bool isLast) { said += isLast ? "last " : "more "; }));
         answer(result);
     };
     claim(2, 7);

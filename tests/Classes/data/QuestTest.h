@@ -1,8 +1,10 @@
 #pragma once
 
 #include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/tables/RecordKey.h"
-#include "tests/support/GameStateTest.h"
+#include "engine/data/Documents.h"
+#include "tests/support/game/GameStateTest.h"
 
 /// An account with quests that the test makes up.
 class QuestTest : public GameStateTest {

@@ -1,7 +1,7 @@
 #include "Classes/data/records/CMakeItemData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <limits>
 

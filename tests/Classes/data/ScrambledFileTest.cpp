@@ -1,4 +1,5 @@
-#include "tests/support/GameFiles.h"
+#include "Classes/data/tables/ScrambledFile.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

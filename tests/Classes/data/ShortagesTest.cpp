@@ -1,8 +1,11 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/net/CWebClient.h"
 #include "Classes/village/CObjectManager.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Menu.h"
 #include "tests/Classes/common/DrawingTest.h"
@@ -25,7 +28,7 @@ protected:
     }
 
     void lack(Lack what, int64_t amount) {
-        game->drawNeedBuyPopup([this] { ++bought; }, [this] { ++went; }, what, amount);
+        game->drawNeedBuyPopup(unowned([this] { ++bought; }), unowned([this] { ++went; }), what, amount);
         frames(20);
     }
     AlertPopupLayer* popup() const { return scene->child<AlertPopupLayer>(20006); }
@@ -140,7 +143,7 @@ TEST_F(ShortagesTest, BeginnersCannotPlunder) {
 
 TEST_F(ShortagesTest, OnePopupKeepsTheScreenBelowFromTouches) {
     int pressed = 0;
-    auto below = MenuItem::create(Director::size, [&] { ++pressed; });
+    auto below = MenuItem::create(Director::size, unowned([&] { ++pressed; }));
     below->setEnabled(false);
     scene->addChild(Menu::create({below}));
     game->drawNeedBuyPopup({}, {}, Lack::Gold, 10, below);
@@ -162,8 +165,7 @@ TEST_F(ShortagesTest, TheRestIsLostOnlyIfThePlayerAgrees) {
     sender->setTag(44);
     int tag = 0;
     auto gain = [&](RESOURCE_TYPE type, int amount) {
-        game->checkAddOverResource(
-            type, amount, [&](Node* node) { tag = node->tag(); }, sender);
+        game->checkAddOverResource(type, amount, unowned([&](Node* node) { tag = node->tag(); }), sender);
         frames(20);
         return scene->child<AlertPopupLayer>("SPopupLayer");
     };

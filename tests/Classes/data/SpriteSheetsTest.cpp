@@ -1,7 +1,9 @@
 #include "Classes/data/state/SpriteSheets.h"
 
+#include "Classes/common/texts/CLocalizable.h"
+#include "engine/data/Documents.h"
 #include "engine/draw/Pictures.h"
-#include "tests/support/GameFiles.h"
+#include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
 

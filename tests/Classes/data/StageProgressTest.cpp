@@ -1,7 +1,7 @@
 #include "Classes/app/GameStatus.h"
 #include "Classes/data/records/CBattleInfo.h"
 #include "Classes/data/records/CStageInfo.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 /// Three chapters of two stages each, and three defence stages.
 class StageProgressTest : public GameStateTest {

@@ -6,7 +6,8 @@
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
-#include "tests/support/GameStateTest.h"
+#include "Classes/village/VillageStatus.h"
+#include "tests/support/game/GameStateTest.h"
 
 class TutorialStepsTest : public GameStateTest {
 protected:

@@ -1,5 +1,5 @@
 #include "Classes/data/records/CUserPointData.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 using UserPointsTest = GameStateTest;
 

@@ -1,7 +1,10 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/VillageStatus.h"
+#include "engine/scene/Events.h"
 #include "tests/support/CaughtCalls.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/CObjectManager.h"
 #include "Classes/village/CUnitManager.h"
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
 
 #include <set>
 
@@ -98,7 +98,7 @@ TEST_F(VillageTest, EveryObjectHasItsPicture) {
         game->age = each.age;
         EXPECT_EQ(game->GetObjectName(each.id, each.level), each.picture);
     }
-    EXPECT_EQ(game->GetObjectName(4009, 1, 7), "dec_0007.png");
+    EXPECT_EQ(game->GetObjectName(4009, 1, CGlobalData::MirroredLook{7}), "dec_0007.png");
 }
 
 TEST_F(VillageTest, TheNearestIdleVillagerWorks) {

@@ -1,4 +1,8 @@
-#include "tests/support/GameStateTest.h"
+#include "tests/support/game/GameStateTest.h"
+
+#include "Classes/common/Singleton.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/services/Settings.h"
 
 using ChoiceOfServerTest = GameStateTest;
 
@@ -13,7 +17,7 @@ TEST_F(ChoiceOfServerTest, TheSettingsSayWhichServerTheGameTalksTo) {
                                  {"4", "loginTestServer"},
                                  {"5", "gameServer"}}) {
         Deployment::override("serverType", type);
-        CWebClient::destroyInstance();
+        Singleton<CWebClient>::destroy();
         EXPECT_EQ(CWebClient::getInstance()->baseAddress(), address);
     }
     Deployment::override("serverType", "1");

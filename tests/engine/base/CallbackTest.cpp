@@ -23,11 +23,20 @@ TEST(CallbackTest, TakesAsManyArgumentsAsTheFunctionWants) {
     EXPECT_EQ(screen->last, -1);
 
     std::string got;
-    Reply([&](int, const std::string& text) { got = text; })(0, "text");
+    Reply(unowned([&](int, const std::string& text) { got = text; }))(0, "text");
     EXPECT_EQ(got, "text");
-    Reply([&] { return got = "nothing"; })(0, "text");
+    Reply(unowned([&] { return got = "nothing"; }))(0, "text");
     EXPECT_EQ(got, "nothing");
     EXPECT_EQ(Callback<int(int)>([](int n) { return n + 1; })(4), 5);
+}
+
+TEST(CallbackTest, ALambdaThatCapturesMustNameItsOwner) {
+    Screen* screen = nullptr;
+    auto capturing = [screen] { screen->close(); };
+    static_assert(!std::is_convertible_v<decltype(capturing), Reply>);
+    static_assert(!std::is_convertible_v<std::function<void()>, Reply>);
+    static_assert(std::is_convertible_v<decltype(unowned(capturing)), Reply>);
+    static_assert(std::is_convertible_v<Callback<void()>, Reply>);
 }
 
 TEST(CallbackTest, DoesNothingOnceItsOwnerIsGone) {
@@ -49,7 +58,7 @@ TEST(CallbackTest, DoesNothingOnceItsOwnerIsGone) {
 TEST(CallbackTest, IsEmptyWithoutAFunction) {
     EXPECT_FALSE(Reply());
     EXPECT_FALSE(Reply(nullptr));
-    EXPECT_FALSE(Reply(std::function<void()>()));
+    EXPECT_FALSE(Reply(unowned(std::function<void()>())));
     EXPECT_FALSE(Reply(Callback<void()>()));
     Reply()(1, "");
 }
@@ -57,10 +66,10 @@ TEST(CallbackTest, IsEmptyWithoutAFunction) {
 TEST(CallbackTest, MayReplaceItselfWhileItRuns) {
     std::string order;
     Callback<void()> callback;
-    callback = [&, text = std::string("first, long enough to lie on the heap")] {
-        callback = [&] { order += "second"; };
+    callback = unowned([&, text = std::string("first, long enough to lie on the heap")] {
+        callback = unowned([&] { order += "second"; });
         order += text.substr(0, 5);
-    };
+    });
     callback();
     callback();
     EXPECT_EQ(order, "firstsecond");

@@ -179,8 +179,8 @@ TEST_F(PicturesTest, ComeFromTheBackgroundInTheOrderAsked) {
     writePicture("small.png", green);
     std::vector<std::string> loaded;
     auto ask = [&](const char* file) {
-        Pictures::loadLater(file,
-                            [&loaded](Texture* texture) { loaded.push_back(texture ? texture->file() : "none"); });
+        Pictures::loadLater(
+            file, unowned([&loaded](Texture* texture) { loaded.push_back(texture ? texture->file() : "none"); }));
     };
     for (const char* file : {"large.png", "small.png", "missing.png", "large.png"}) ask(file);
     EXPECT_TRUE(loaded.empty());

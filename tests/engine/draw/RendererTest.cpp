@@ -297,7 +297,7 @@ TEST(GraphicsDevice, MakesEverythingAgainForANewContext) {
     EXPECT_EQ(Drawn(8, 4, sprite).at(1, 1), red);
 
     int heard = 0;
-    Events::Handle handle = Events::listen(Events::rendererRecreated, [&] { ++heard; });
+    Events::Handle handle = Events::listen(Events::rendererRecreated, unowned([&] { ++heard; }));
     ASSERT_TRUE(GraphicsDevice::open({.width = 640, .height = 360, .window = false}));
     Events::remove(handle);
     EXPECT_EQ(heard, 1);

@@ -252,9 +252,9 @@ TEST_F(RenderTargetTest, ATargetShowsAndSavesItsPicture) {
 
     std::vector<std::string> saved;
     auto note = [&](const std::string& path) { saved.push_back(path); };
-    EXPECT_TRUE(target->save("emblem.png", note));
+    EXPECT_TRUE(target->save("emblem.png", unowned(note)));
     EXPECT_EQ(Image::decode(Files::read(folder / "emblem.png")).at(0, 1), red);
-    EXPECT_FALSE(target->save("no folder/emblem.png", note));
+    EXPECT_FALSE(target->save("no folder/emblem.png", unowned(note)));
     EXPECT_TRUE(saved.empty());
     frames(1);
     EXPECT_EQ(saved, (std::vector<std::string>{folder / "emblem.png", ""}));

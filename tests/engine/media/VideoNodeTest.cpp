@@ -31,7 +31,7 @@ protected:
         EngineTest::SetUp();
         forgetMissingResources();
         film = VideoNode::create(Director::size);
-        film->setCompletedHandler([this] { ++completed; });
+        film->setCompletedHandler(unowned([this] { ++completed; }));
         scene->addChild(film);
     }
     void TearDown() override {
@@ -101,11 +101,11 @@ TEST_F(VideoNodeTest, GoesToAnyPlaceBeforeAndWhileItPlays) {
 }
 
 TEST_F(VideoNodeTest, PlaysInALoopFromItsOwnHandler) {
-    film->setCompletedHandler([this] {
+    film->setCompletedHandler(unowned([this] {
         ++completed;
         film->setFile("film.mp4");
         film->play();
-    });
+    }));
     film->setFile("film.mp4");
     film->play();
     watch(2.5f);

@@ -11,7 +11,7 @@ protected:
         scene->addChild(node);
     }
     RefPtr<Action> note(std::string what) {
-        return act::call([this, what] { heard += what; });
+        return act::call(unowned([this, what] { heard += what; }));
     }
 
     RefPtr<Node> node;
@@ -48,7 +48,7 @@ TEST_F(ActionsTest, ACallThatWaitsForItselfRunsOnceAFrame) {
     int calls = 0;
     std::function<void()> again = [&] {
         ++calls;
-        node->run(act::sequence({act::wait(0.001f), act::call([&] { again(); })}));
+        node->run(act::sequence({act::wait(0.001f), act::call(unowned([&] { again(); }))}));
     };
     again();
     frames(10);

@@ -129,7 +129,7 @@ TEST_F(NodeTest, RemovalWithCleanUpEndsActionsWithoutTheirEndCalls) {
     auto child = Node::create();
     node->addChild(child);
     scene->addChild(node);
-    child->run(act::sequence({act::wait(0.1f), act::call([&] { ++calls; })}));
+    child->run(act::sequence({act::wait(0.1f), act::call(unowned([&] { ++calls; }))}));
     child->schedule("tick", 0, [&] { ++calls; });
 
     node->removeFromParentAndCleanup(false);

@@ -7,8 +7,8 @@ class ScenesTest : public EngineTest {
 protected:
     RefPtr<Scene> named(std::string name) {
         auto made = Scene::create();
-        made->setOnEnter([=, this] { heard += "+" + name; });
-        made->setOnExit([=, this] { heard += "-" + name; });
+        made->setOnEnter(unowned([=, this] { heard += "+" + name; }));
+        made->setOnExit(unowned([=, this] { heard += "-" + name; }));
         return made;
     }
     std::string heard;
@@ -138,11 +138,11 @@ TEST_F(ScenesTest, AfterUpdateComesOnceAFrameAndItsListenersMayChange) {
     int calls = 0;
     Events::Handle handle = 0;
     std::function<void()> listen = [&] {
-        handle = Events::listen(Events::afterUpdate, [&] {
-            ++calls;
-            Events::remove(handle);
-            listen();
-        });
+        handle = Events::listen(Events::afterUpdate, unowned([&] {
+                                    ++calls;
+                                    Events::remove(handle);
+                                    listen();
+                                }));
     };
     listen();
     frames(3);

@@ -61,11 +61,11 @@ TEST_F(TimersTest, TheDirectorsTimersNeverRestAndAOneShotKeepsItsOwner) {
 
 TEST_F(TimersTest, JobsRunInOrderAtTheNextFrameAndTheirOwnJobsOneLater) {
     std::string heard;
-    Director::runLater([&] {
+    Director::runLater(unowned([&] {
         heard += "a";
-        Director::runLater([&] { heard += "c"; });
-    });
-    std::thread([&] { Director::runLater([&] { heard += "b"; }); }).join();
+        Director::runLater(unowned([&] { heard += "c"; }));
+    }));
+    std::thread([&] { Director::runLater(unowned([&] { heard += "b"; })); }).join();
     Director::step(0);
     EXPECT_EQ(heard, "ab");
     Director::step(0);

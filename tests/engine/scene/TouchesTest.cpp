@@ -13,13 +13,13 @@ protected:
         TouchListener* touches = node->addTouchListener();
         touches->swallows = swallows;
         touches->kind = kind;
-        touches->began = [=, this] {
+        touches->began = unowned([=, this] {
             heard += name;
             return claims;
-        };
-        touches->moved = [=, this] { heard += name + ">"; };
-        touches->ended = [=, this] { heard += name + "."; };
-        touches->cancelled = [=, this] { heard += name + "!"; };
+        });
+        touches->moved = unowned([=, this] { heard += name + ">"; });
+        touches->ended = unowned([=, this] { heard += name + "."; });
+        touches->cancelled = unowned([=, this] { heard += name + "!"; });
         listeners[name] = touches;
         return node;
     }
@@ -53,10 +53,10 @@ TEST_F(TouchesTest, AListTakesADragOverFromTheButtonInside) {
     listener(scene, "behind", -1, true, false);
     listener(list, "b", 0, true, true);
     bool swallowed = false;
-    listeners["l"]->moved = [&](Touch& touch) {
+    listeners["l"]->moved = unowned([&](Touch& touch) {
         swallowed = listeners["l"]->isSwallowed(touch);
         if (touch.position().distance(touch.start()) > 5) listeners["l"]->takeOver(touch);
-    };
+    });
     drag({10, 10}, {10, 50});
     EXPECT_EQ(heard, "blb>b!l.");
     EXPECT_TRUE(swallowed);
@@ -84,11 +84,11 @@ TEST_F(TouchesTest, AnEarlyListenerHearsSwallowedTouchesToo) {
 TEST_F(TouchesTest, FingersKeepTheirIdentityAndABlockHoldsThemBack) {
     std::vector<Touch*> began, ended;
     AllTouchesListener* all = scene->addAllTouchesListener();
-    all->began = [&](const std::vector<Touch*>& touches) { began.push_back(touches[0]); };
-    all->ended = [&](const std::vector<Touch*>& touches) {
+    all->began = unowned([&](const std::vector<Touch*>& touches) { began.push_back(touches[0]); });
+    all->ended = unowned([&](const std::vector<Touch*>& touches) {
         ended.push_back(touches[0]);
         EXPECT_EQ(touches[0]->start(), Vec2(static_cast<float>(touches[0]->id()), 0));
-    };
+    });
     for (int finger = 0; finger < 4; ++finger) Input::touchBegan(finger, {static_cast<float>(finger), 0});
     Director::step(0);
     for (int finger = 0; finger < 4; ++finger) Input::touchEnded(finger, {50, 50});
@@ -107,8 +107,8 @@ TEST_F(TouchesTest, FingersKeepTheirIdentityAndABlockHoldsThemBack) {
 TEST_F(TouchesTest, WhoHearsAllTouchesLearnsOfTheirEndWhateverHappens) {
     AllTouchesListener* all = scene->addAllTouchesListener();
     std::vector<Touch*> tracked;
-    all->began = [&](const std::vector<Touch*>& touches) { tracked.push_back(touches[0]); };
-    all->ended = all->cancelled = [&](const std::vector<Touch*>& touches) { std::erase(tracked, touches[0]); };
+    all->began = unowned([&](const std::vector<Touch*>& touches) { tracked.push_back(touches[0]); });
+    all->ended = all->cancelled = unowned([&](const std::vector<Touch*>& touches) { std::erase(tracked, touches[0]); });
     auto holdAndLetGo = [&] {
         Input::touchBegan(0, {5, 5});
         Director::step(0);
@@ -148,8 +148,8 @@ TEST_F(TouchesTest, ABlockEndsWithItsOwnerAlsoAfterAReset) {
 TEST_F(TouchesTest, KeysGoToTheSceneOnTop) {
     auto child = Node::create();
     scene->addChild(child);
-    child->setKeyListener([this](Key key) { heard += key == Key::Back ? "child" : "?"; });
-    scene->setKeyListener([this] { heard += " scene"; });
+    child->setKeyListener(unowned([this](Key key) { heard += key == Key::Back ? "child" : "?"; }));
+    scene->setKeyListener(unowned([this] { heard += " scene"; }));
     Input::keyReleased(Key::Back);
     Director::step(0);
     EXPECT_EQ(heard, "child scene");
@@ -165,11 +165,11 @@ TEST_F(TouchesTest, WhatTheKeyHasClosedHearsItNoMore) {
     auto above = Node::create();
     scene->addChild(below);
     scene->addChild(above);
-    below->setKeyListener([this] { heard += "below"; });
-    above->setKeyListener([&] {
+    below->setKeyListener(unowned([this] { heard += "below"; }));
+    above->setKeyListener(unowned([&] {
         heard += "above";
         below->removeFromParent();
-    });
+    }));
     Input::keyReleased(Key::Back);
     Director::step(0);
     EXPECT_EQ(heard, "above");

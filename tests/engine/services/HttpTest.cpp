@@ -20,12 +20,12 @@ HttpResponse answerTo(HttpRequest* request) {
     HttpResponse answer;
     int answers = 0;
     auto engineThread = std::this_thread::get_id();
-    request->onResponse = [&](const HttpResponse& response) {
+    request->onResponse = unowned([&](const HttpResponse& response) {
         EXPECT_EQ(std::this_thread::get_id(), engineThread);
         EXPECT_EQ(response.request, request);
         ++answers;
         answer = response;
-    };
+    });
     request->send();
     EXPECT_TRUE(Director::settle());
     EXPECT_EQ(answers, 1);
@@ -174,11 +174,11 @@ TEST_F(HttpTest, ADownloadGoesIntoItsFileOnlyWhenItIsWhole) {
     auto request = get(server.address("/pack"));
     request->file = folder / "pack";
     int64_t last = 0, all = 0;
-    request->onProgress = [&](int64_t received, int64_t total) {
+    request->onProgress = unowned([&](int64_t received, int64_t total) {
         EXPECT_GE(received, last);
         last = received;
         all = total;
-    };
+    });
     HttpResponse response = answerTo(request);
     EXPECT_TRUE(response.ok());
     EXPECT_EQ(response.body, "");

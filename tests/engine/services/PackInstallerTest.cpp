@@ -32,10 +32,9 @@ protected:
     }
 
     void listen() {
-        installer->onSuccess = [this] { log.push_back("success"); };
-        installer->onError = [this](PackInstaller::Error error) {
-            log.push_back("error " + std::to_string(static_cast<int>(error)));
-        };
+        installer->onSuccess = unowned([this] { log.push_back("success"); });
+        installer->onError = unowned(
+            [this](PackInstaller::Error error) { log.push_back("error " + std::to_string(static_cast<int>(error))); });
     }
 
     Log install(const std::string& archive = "/pack.zip") {
@@ -68,11 +67,11 @@ TEST_F(PackInstallerTest, PacksAddUpInOneFolderAndComeOnlyOnce) {
     folder.write("own/tmpdir/ui/box.png", "old");
     folder.write("own/tmpdir/ui/other.png", "other");
     std::vector<int> progress;
-    installer->onProgress = [&](int percent) { progress.push_back(percent); };
-    installer->onSuccess = [&] {
+    installer->onProgress = unowned([&](int percent) { progress.push_back(percent); });
+    installer->onSuccess = unowned([&] {
         log.push_back("success");
         if (log.size() == 1) installer->install({server.address("/next.zip"), server.address("/version.txt"), target});
-    };
+    });
 
     EXPECT_EQ(install(), (Log{"success", "success"}));
     EXPECT_EQ(Files::read(target + "/ui/box.png"), "new");

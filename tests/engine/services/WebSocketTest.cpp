@@ -24,16 +24,16 @@ protected:
     }
 
     void listen() {
-        socket->onOpen = [this] { log.push_back("open"); };
-        socket->onMessage = [this](const std::string& text) {
+        socket->onOpen = unowned([this] { log.push_back("open"); });
+        socket->onMessage = unowned([this](const std::string& text) {
             EXPECT_EQ(socket->state(), WebSocket::State::Open);
             log.push_back(text);
-        };
-        socket->onError = [this] { log.push_back("error"); };
-        socket->onClose = [this] {
+        });
+        socket->onError = unowned([this] { log.push_back("error"); });
+        socket->onClose = unowned([this] {
             EXPECT_EQ(socket->state(), WebSocket::State::Closed);
             log.push_back("close");
-        };
+        });
     }
 
     /// Steps the engine until so much has happened, or a few seconds have gone.
@@ -169,10 +169,10 @@ TEST_F(WebSocketTest, NothingIsHeardFromALineThatWasReplacedOrDropped) {
 TEST_F(WebSocketTest, AClosedLineMayBeOpenedAgainFromItsOwnCallback) {
     server.chat("*", echo);
     int attempts = 0;
-    socket->onClose = [&] {
+    socket->onClose = unowned([&] {
         log.push_back("close");
         if (++attempts < 3) socket->open(attempts == 2 ? server.chatAddress() : "ws://127.0.0.1:1/");
-    };
+    });
     socket->open("ws://127.0.0.1:1/");
     EXPECT_EQ(logOf(5), (Log{"error", "close", "error", "close", "open"}));
 }

@@ -64,8 +64,8 @@ protected:
     }
     RefPtr<Skeleton> walker() {
         auto skeleton = Skeleton::create("walker");
-        skeleton->setEventListener([this](const SkeletonEvent& event) { told.push_back(event.name); });
-        skeleton->setEndListener([this](int track) { told.push_back("end " + std::to_string(track)); });
+        skeleton->setEventListener(unowned([this](const SkeletonEvent& event) { told.push_back(event.name); }));
+        skeleton->setEndListener(unowned([this](int track) { told.push_back("end " + std::to_string(track)); }));
         return skeleton;
     }
     static void expectBox(const Rect& box, const Rect& expected) {
@@ -111,10 +111,10 @@ TEST_F(SkeletonTest, MovesBetweenItsKeys) {
 TEST_F(SkeletonTest, TellsEveryEventOnceHoweverLongTheFrame) {
     auto skeleton = walker();
     SkeletonEvent hit;
-    skeleton->setEventListener([&](const SkeletonEvent& event) {
+    skeleton->setEventListener(unowned([&](const SkeletonEvent& event) {
         told.push_back(event.name);
         if (event.name == "hit") hit = event;
-    });
+    }));
     skeleton->play(3, "attk", false);
     skeleton->advance(0.5f);
     skeleton->advance(0);
@@ -135,12 +135,12 @@ TEST_F(SkeletonTest, TellsEveryEventOnceHoweverLongTheFrame) {
 
 TEST_F(SkeletonTest, ListenersStartTheNextAnimation) {
     auto skeleton = walker();
-    skeleton->setEndListener([&](int track) {
+    skeleton->setEndListener(unowned([&](int track) {
         told.push_back("end " + std::to_string(track));
         skeleton->setEndListener({});
         skeleton->play(0, "walk", true);
         skeleton->play(7, "stand", true);  // makes room for more tracks under the running one
-    });
+    }));
     skeleton->play(0, "attk", false);
     skeleton->advance(1.4f);
     EXPECT_EQ(told, (Told{"hit", "last", "end 0"}));
@@ -310,8 +310,9 @@ TEST_F(SkeletonTest, MissingFilesGiveAStandIn) {
     EXPECT_GT(unit->boundingBox().width, 50);
     EXPECT_GT(unit->boundingBox().height, 50);
 
-    unit->setEventListener([&](const SkeletonEvent& e) { told.push_back("hit" + e.name + std::to_string(e.number)); });
-    unit->setEndListener([&](int) { told.push_back("end"); });
+    unit->setEventListener(
+        unowned([&](const SkeletonEvent& e) { told.push_back("hit" + e.name + std::to_string(e.number)); }));
+    unit->setEndListener(unowned([&](int) { told.push_back("end"); }));
     struct Case {
         const char* animation;
         bool loop;

@@ -116,7 +116,7 @@ TEST_F(RichBlockTouches, ATouchedRunGivesItsText) {
     auto block = RichBlock::create();
     std::string touched;
     block->addText("quiet ", {});
-    block->addText("village", {}, [&](const std::string& text) { touched = text; });
+    block->addText("village", {}, unowned([&](const std::string& text) { touched = text; }));
     block->setPosition(300, 300);
     scene->addChild(block);
     block->layOut();

@@ -13,10 +13,10 @@ protected:
         EngineTest::SetUp();
         scene->addChild(box);
         box->setPosition(200, 200);
-        box->began = [this] { log += "began "; };
-        box->changed = [this](EditBox*, const std::string& text) { log += "changed:" + text + " "; };
-        box->ended = [this] { log += "ended "; };
-        box->returned = [this](EditBox*, EditBox::End how) { log += formatted("returned:%d ", how); };
+        box->began = unowned([this] { log += "began "; });
+        box->changed = unowned([this](EditBox*, const std::string& text) { log += "changed:" + text + " "; });
+        box->ended = unowned([this] { log += "ended "; });
+        box->returned = unowned([this](EditBox*, EditBox::End how) { log += formatted("returned:%d ", how); });
         Keyboard::setHandler([this](bool open, Rect) { keyboardOpen = open; });
     }
     void TearDown() override {

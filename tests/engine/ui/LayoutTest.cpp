@@ -206,7 +206,7 @@ timeline Turn
 
 TEST_F(TimelineTest, PlaysAPartOnceAndTellsOfItsLastFrame) {
     int ends = 0;
-    EXPECT_TRUE(timeline->play("Show", [&] { ++ends; }));
+    EXPECT_TRUE(timeline->play("Show", unowned([&] { ++ends; })));
     EXPECT_EQ(card->position(), Vec2(100, 50));
     EXPECT_EQ(card->opacity(), 0);
     Director::step(0.75f);
@@ -218,7 +218,7 @@ TEST_F(TimelineTest, PlaysAPartOnceAndTellsOfItsLastFrame) {
     Director::step(0.5f);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(timeline->isPlaying());
-    EXPECT_FALSE(timeline->play("Hide", [&] { ++ends; }));
+    EXPECT_FALSE(timeline->play("Hide", unowned([&] { ++ends; })));
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(timeline->length("Show"), 2);
 }
@@ -247,7 +247,7 @@ TEST_F(TimelineTest, AnotherPartOrAStopEndsTheOneThatPlays) {
 }
 
 TEST_F(TimelineTest, HandlerMayStartTheNextPartOrRemoveTheScreen) {
-    timeline->play("Turn", [this] { timeline->play("Show", [this] { root->removeFromParent(); }); });
+    timeline->play("Turn", unowned([this] { timeline->play("Show", unowned([this] { root->removeFromParent(); })); }));
     Director::step(1);
     EXPECT_TRUE(timeline->isPlaying());
     Director::step(2);

@@ -19,12 +19,12 @@ struct MenuTest : EngineTest {
     }
 
     int presses = 0;
-    MenuItem::Function count = [this] { ++presses; };
+    MenuItem::Function count = unowned([this] { ++presses; });
 };
 
 TEST_F(MenuTest, ItemIsPressedWhileTheFingerIsOnItAndActivatedByTheRelease) {
     Node* sender = nullptr;
-    MenuItem* item = button({300, 300}, [&](Node* from) { sender = from; });
+    MenuItem* item = button({300, 300}, unowned([&](Node* from) { sender = from; }));
 
     Input::touchBegan(0, {340, 340});
     Director::step(0);
@@ -88,11 +88,11 @@ TEST_F(MenuTest, TouchGoesToTheTopmostButtonThatCanTakeIt) {
 
 TEST_F(MenuTest, HandlerMayRemoveItsMenuAndTheWholeScene) {
     MenuItem* item = button({300, 300}, {});
-    item->setCallback([this](Node* sender) {
+    item->setCallback(unowned([this](Node* sender) {
         ++presses;
         sender->parent()->removeFromParent();
         Director::replaceScene(Scene::create());
-    });
+    }));
     tap({300, 300});
     tap({300, 300});
     EXPECT_EQ(presses, 1);
@@ -165,9 +165,9 @@ TEST_F(MenuTest, FaceFollowsTheState) {
 
 TEST_F(MenuTest, ToggleIsFlippedBeforeItsCallback) {
     std::vector<int> heard;
-    auto toggle = MenuItemToggle::create({MenuItem::create({50, 50}), MenuItem::create({70, 70})}, [&](Node* item) {
-        heard.push_back(dynamic_cast<MenuItemToggle*>(item)->index());
-    });
+    auto toggle = MenuItemToggle::create(
+        {MenuItem::create({50, 50}), MenuItem::create({70, 70})},
+        unowned([&](Node* item) { heard.push_back(dynamic_cast<MenuItemToggle*>(item)->index()); }));
     scene->addChild(Menu::create({toggle}));
     tap({0, 0});
     EXPECT_EQ(toggle->contentSize(), Size(70, 70));

@@ -122,7 +122,7 @@ TEST_F(ScrollViewTest, OffsetMayBeSetBeyondTheEndsAndAnimated) {
 TEST_F(ScrollViewTest, WhoeverMovesTheContainerTakesItOverFromAGlide) {
     auto view = list();
     int calls = 0;
-    view->setScrollHandler([&] { ++calls; });
+    view->setScrollHandler(unowned([&] { ++calls; }));
     drag({300, 110}, {300, 210});
     EXPECT_GT(calls, 0);
     view->container()->run(act::moveTo(1, {0, 720}));
@@ -134,11 +134,11 @@ TEST_F(ScrollViewTest, ButtonInsideGetsTheTapAndLosesTheTouchToADrag) {
     auto view = list();
     int presses = 0;
     std::vector<Phase> heard;
-    auto item = MenuItem::create({100, 100}, [&] { ++presses; });
+    auto item = MenuItem::create({100, 100}, unowned([&] { ++presses; }));
     auto menu = Menu::create({item});
     menu->setPosition({200, 900});
     view->addChild(menu);
-    view->setTouchHandler([&](Phase phase) { heard.push_back(phase); });
+    view->setTouchHandler(unowned([&](Phase phase) { heard.push_back(phase); }));
 
     tap({300, 300});
     EXPECT_EQ(presses, 1);
@@ -163,10 +163,10 @@ TEST_F(ScrollViewTest, ButtonInsideGetsTheTapAndLosesTheTouchToADrag) {
 TEST_F(ScrollViewTest, ButtonsScrolledOutOfSightCannotBePressed) {
     auto view = list();
     int presses = 0;
-    auto menu = Menu::create({MenuItem::create({100, 100}, [&] { ++presses; })});
+    auto menu = Menu::create({MenuItem::create({100, 100}, unowned([&] { ++presses; }))});
     auto widget = Button::create();
     widget->setContentSize({100, 100});
-    widget->setClickHandler([&] { ++presses; });
+    widget->setClickHandler(unowned([&] { ++presses; }));
     menu->setPosition({100, 900});
     widget->setPosition({300, 900});
     view->addChild(menu);

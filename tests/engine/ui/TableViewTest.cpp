@@ -99,7 +99,7 @@ TEST_F(TableViewTest, UsedCellsAreOfferedAgainWithTheirButtons) {
     int presses = 0;
     screen->reuses = true;
     screen->fill = [&](TableView*, TableCell* cell) {
-        auto menu = Menu::create({MenuItem::create({100, 100}, [&] { ++presses; })});
+        auto menu = Menu::create({MenuItem::create({100, 100}, unowned([&] { ++presses; }))});
         menu->setPosition({50, 50});
         cell->addChild(menu);
     };
@@ -159,10 +159,10 @@ TEST_F(TableViewTest, ButtonInACellMayChangeTheTable) {
         screen->count = 4;
         int presses = 0;
         screen->fill = [&](TableView* table, TableCell* cell) {
-            cell->addChild(Menu::create({MenuItem::create({100, 100}, [&, table] {
-                ++presses;
-                each.change(table);
-            })}));
+            cell->addChild(Menu::create({MenuItem::create({100, 100}, unowned([&, table] {
+                                                              ++presses;
+                                                              each.change(table);
+                                                          }))}));
         };
         open();
         tap({20, 120});
@@ -174,7 +174,7 @@ TEST_F(TableViewTest, ButtonInACellMayChangeTheTable) {
     scene->removeAllChildren();
     screen = make<Screen>();
     screen->fill = [this](TableView*, TableCell* cell) {
-        cell->addChild(Menu::create({MenuItem::create({100, 100}, [this] { screen->removeFromParent(); })}));
+        cell->addChild(Menu::create({MenuItem::create({100, 100}, unowned([this] { screen->removeFromParent(); }))}));
     };
     open();
     tap({20, 120});

@@ -24,8 +24,8 @@ TEST_F(WidgetsTest, ButtonTellsOfEveryPhaseAndThenOfTheClick) {
     button->setPosition({100, 100});
     scene->addChild(button);
     std::string heard;
-    button->setTouchHandler([&](Widget*, Phase phase) { heard += std::to_string(static_cast<int>(phase)); });
-    button->setClickHandler([&] { heard += "click"; });
+    button->setTouchHandler(unowned([&](Widget*, Phase phase) { heard += std::to_string(static_cast<int>(phase)); }));
+    button->setClickHandler(unowned([&] { heard += "click"; }));
 
     tap({100, 100});
     EXPECT_EQ(heard, "02click");
@@ -48,14 +48,14 @@ TEST_F(WidgetsTest, HandlerMayRemoveItsWidgetOrSetAnother) {
     auto button = Button::create("box");
     scene->addChild(button);
     std::string heard;
-    button->setTouchHandler([&](Widget* widget, Phase phase) {
+    button->setTouchHandler(unowned([&](Widget* widget, Phase phase) {
         heard += "a";
         if (phase == Phase::Ended) widget->removeFromParent();
-    });
-    button->setClickHandler([&](Widget* widget) {
+    }));
+    button->setClickHandler(unowned([&](Widget* widget) {
         heard += "b";
         widget->setClickHandler({});
-    });
+    }));
     button = nullptr;
     tap({0, 0});
     tap({0, 0});
@@ -103,7 +103,7 @@ TEST_F(WidgetsTest, TextBecomesTouchableWithItsHandler) {
     scene->addChild(text);
     EXPECT_FALSE(text->isTouchable());
     int clicks = 0;
-    text->setClickHandler([&] { ++clicks; });
+    text->setClickHandler(unowned([&] { ++clicks; }));
     tap({0, 0});
     EXPECT_EQ(clicks, 1);
 }
@@ -112,7 +112,8 @@ TEST_F(WidgetsTest, CheckBoxTicksItselfFirst) {
     auto box = CheckBox::create("box", "tick");
     scene->addChild(box);
     std::vector<bool> heard;
-    box->setClickHandler([&](Widget* widget) { heard.push_back(dynamic_cast<CheckBox*>(widget)->isChecked()); });
+    box->setClickHandler(
+        unowned([&](Widget* widget) { heard.push_back(dynamic_cast<CheckBox*>(widget)->isChecked()); }));
     tap({0, 0});
     tap({0, 0});
     EXPECT_EQ(heard, (std::vector{true, false}));
@@ -169,7 +170,7 @@ TEST_F(WidgetsTest, SliderFollowsTheFingerAndTellsOfTheRelease) {
     slider->setRange(0, 10);
     scene->addChild(slider);
     std::vector<std::pair<float, bool>> heard;
-    slider->setHandler([&](Slider* from) { heard.emplace_back(from->value(), from->isHeld()); });
+    slider->setHandler(unowned([&](Slider* from) { heard.emplace_back(from->value(), from->isHeld()); }));
 
     slider->setValue(20);
     EXPECT_EQ(slider->value(), 10);

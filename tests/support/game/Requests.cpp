@@ -1,4 +1,4 @@
-#include "tests/support/Requests.h"
+#include "tests/support/game/Requests.h"
 
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/wire/Packing.h"
