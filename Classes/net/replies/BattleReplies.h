@@ -6,6 +6,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/net/replies/CrestInfo.h"
+#include "Classes/net/wire/Command.h"
 
 #include <array>
 #include <string>
@@ -15,14 +16,14 @@
 
 // ---- Other players
 
-/// "GetBattleLog"
 struct BattleLogReply {
+    static constexpr Command commands[] = {Command::GetBattleLog};
     std::vector<RefPtr<CBattleLogData>> logs;
     void read(ByteReader& reader);
 };
 
-/// "GetRevengeRequestMessage"
 struct RevengeRequestsReply {
+    static constexpr Command commands[] = {Command::GetRevengeRequestMessage};
     std::vector<RefPtr<CRevengeRequestData>> requests;
     void read(ByteReader& reader);
 };
@@ -34,8 +35,8 @@ struct CUserBattleRecord {
     void read(ByteReader& reader);
 };
 
-/// "GetUserBattleRecord"
 struct CNetRetGetUserBattleRecord {
+    static constexpr Command commands[] = {Command::GetUserBattleRecord};
     int rankedTotal = 0;
     int rank = 0;
     int percentOffset = 0;  // so many at the top are left out of the fraction
@@ -43,8 +44,8 @@ struct CNetRetGetUserBattleRecord {
     void read(ByteReader& reader);
 };
 
-/// "GetDefenseInfo"
 struct DefenseInfoReply {
+    static constexpr Command commands[] = {Command::GetDefenseInfo};
     std::array<uint8_t, 20> summonSlots{};  // of the defence team, from 1; 0 for none
     int plunderTime = 0;
     int wallHP = 0;
@@ -52,13 +53,13 @@ struct DefenseInfoReply {
     void read(ByteReader& reader);
 };
 
-/// "UpdateDefenseInfo"
 struct UpdatedDefenseReply : DefenseInfoReply {
+    static constexpr Command commands[] = {Command::UpdateDefenseInfo};
     void read(ByteReader& reader);
 };
 
-/// "RevengeBattleInfo" and "HelpRevengeBattleInfo"
 struct OpponentReply {
+    static constexpr Command commands[] = {Command::RevengeBattleInfo, Command::HelpRevengeBattleInfo};
     RefPtr<CMatchData> opponent;
     int attackActPoint = 0;  // the player's own
     _GAME_TIME attackActChargeTime;
@@ -70,15 +71,17 @@ protected:
     void readLists(ByteReader& reader, const Lists& lists);
 };
 
-/// "GetMatch": a search also has a price and a pause.
+/// A search also has a price and a pause.
 struct MatchReply : OpponentReply {
+    static constexpr Command commands[] = {Command::GetMatch};
     int64_t cash = 0;
     _GAME_TIME nextSearchTime;
     void read(ByteReader& reader);
 };
 
-/// "BattleResult", "RevengeBattleResult" and "HelpRevengeBattleResult"
 struct CNetRetBattleResult {
+    static constexpr Command commands[] = {Command::BattleResult, Command::RevengeBattleResult,
+                                           Command::HelpRevengeBattleResult};
     bool isVictory = false;
     int battlePoint = 0;
     int64_t gold = 0;
@@ -93,8 +96,8 @@ struct CNetRetBattleResult {
 
 // ---- Stages
 
-/// "StageStart"
 struct StageStartReply {
+    static constexpr Command commands[] = {Command::StageStart};
     std::string stageKey;
     int64_t heroKey = 0;
     int actingPoints = 0;
@@ -102,15 +105,15 @@ struct StageStartReply {
     void read(ByteReader& reader);
 };
 
-/// "DefenseBattleStart"
 struct DefenseStartReply {
+    static constexpr Command commands[] = {Command::DefenseBattleStart};
     std::string stageKey;
     int stagePoint = 0;
     void read(ByteReader& reader);
 };
 
-/// "StageSocreUpdate" and "DefenseBattleSocreUpdate"
 struct StageResultReply {
+    static constexpr Command commands[] = {Command::StageSocreUpdate, Command::DefenseBattleSocreUpdate};
     bool isRewarded = false;  // or the next four don't count
     int64_t gold = 0;
     int medals = 0;
@@ -127,23 +130,23 @@ struct StageResultReply {
 
 // ---- The time crevice
 
-/// "GetCrackOfTimeInfo"
 struct CreviceInfoReply {
+    static constexpr Command commands[] = {Command::GetCrackOfTimeInfo};
     int playCount = 0;
     int score = 0;
     bool rewardReceived = false;
     void read(ByteReader& reader);
 };
 
-/// "StartCrackOfTime"
 struct CreviceStartReply {
+    static constexpr Command commands[] = {Command::StartCrackOfTime};
     CreviceInfoReply info;
     int64_t cash = 0;
     void read(ByteReader& reader);
 };
 
-/// "EndCrackOfTime"
 struct CreviceEndReply {
+    static constexpr Command commands[] = {Command::EndCrackOfTime};
     int score = 0;
     bool isNewBest = false;
     int64_t gold = 0;

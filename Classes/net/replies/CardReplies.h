@@ -3,41 +3,42 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/net/replies/CrestInfo.h"
+#include "Classes/net/wire/Command.h"
 
 #include <array>
 #include <vector>
 
 // Packed replies about heroes and army cards. A card with a negative army id stands for none.
 
-/// "GetHero"
 struct HeroListReply {
+    static constexpr Command commands[] = {Command::GetHero};
     std::vector<RefPtr<CHeroData>> heroes;
     void read(ByteReader& reader);
 };
 
-/// "HeroLevelUp"
 struct HeroLevelUpReply {
+    static constexpr Command commands[] = {Command::HeroLevelUp};
     int level = 0;
     CCrestInfo crestsLeft;
     int64_t gold = 0;
     void read(ByteReader& reader);
 };
 
-/// "GetArmyCard"
 struct ArmyListReply {
+    static constexpr Command commands[] = {Command::GetArmyCard};
     std::vector<RefPtr<CArmyData>> armies;
     void read(ByteReader& reader);
 };
 
-/// "ArmyLevelUp"
 struct ArmyLevelUpReply {
+    static constexpr Command commands[] = {Command::ArmyLevelUp};
     int level = 0;
     int exp = 0;
     void read(ByteReader& reader);
 };
 
-/// "ArmyGradeUp"
 struct CNetRetArmyGradeUp {
+    static constexpr Command commands[] = {Command::ArmyGradeUp};
     int64_t gold = 0;
     int64_t cash = 0;
     std::array<RefPtr<CArmyData>, 2> results;
@@ -45,8 +46,9 @@ struct CNetRetArmyGradeUp {
     void read(ByteReader& reader);
 };
 
-/// "GetArmyGradeUpRetryInfo": a grade-up whose result the player has not chosen yet.
+/// A grade-up whose result the player has not chosen yet.
 struct CNetRetGetArmyGradeUpRetryInfo {
+    static constexpr Command commands[] = {Command::GetArmyGradeUpRetryInfo};
     struct Preview {
         int armyId = 0;
         int grade = 0;
@@ -58,34 +60,35 @@ struct CNetRetGetArmyGradeUpRetryInfo {
     void read(ByteReader& reader);
 };
 
-/// "ArmyGradeUpRetry"
 struct GradeUpRetryReply {
+    static constexpr Command commands[] = {Command::ArmyGradeUpRetry};
     int64_t cash = 0;
     void read(ByteReader& reader);
 };
 
-/// "ChooseArmyGradeUpRetryInfo"
 struct GradeUpChoiceReply {
+    static constexpr Command commands[] = {Command::ChooseArmyGradeUpRetryInfo};
     RefPtr<CArmyData> kept;
     void read(ByteReader& reader);
 };
 
-/// "ArmyAwardOfTitle"
 struct TitleReply {
+    static constexpr Command commands[] = {Command::ArmyAwardOfTitle};
     int64_t armyKey = 0;
     int64_t gold = 0;
     void read(ByteReader& reader);
 };
 
-/// "ExpansionArmyInvenSlot"
 struct ArmyInventoryReply {
+    static constexpr Command commands[] = {Command::ExpansionArmyInvenSlot};
     int64_t cash = 0;
     int slots = 0;  // in all
     void read(ByteReader& reader);
 };
 
-/// "ReqArmyCollection": as `MarkBits` takes them.
+/// As `MarkBits` takes them.
 struct ArmyCollectionReply {
+    static constexpr Command commands[] = {Command::ReqArmyCollection};
     std::array<uint8_t, 101> owned{};
     std::array<uint8_t, 21> rewarded{};
     void read(ByteReader& reader);

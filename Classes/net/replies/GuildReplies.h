@@ -3,37 +3,39 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/net/wire/Command.h"
 
 #include <vector>
 
 // Packed replies about guilds, their mercenaries and their war.
 
-/// "GetAllianceRanking"
 struct GuildRankingReply {
+    static constexpr Command commands[] = {Command::GetAllianceRanking};
     std::vector<RefPtr<CGuildData>> guilds;
     void read(ByteReader& reader);
 };
 
-/// "GetMyAllianceArmyInfo"
 struct LentArmiesReply {
+    static constexpr Command commands[] = {Command::GetMyAllianceArmyInfo};
     std::vector<RefPtr<CArmyRegisterData>> armies;
     void read(ByteReader& reader);
 };
 
-/// "UnRegisterAllianceArmy"
 struct WithdrawnArmyReply {
+    static constexpr Command commands[] = {Command::UnRegisterAllianceArmy};
     int guildCoins = 0;
     void read(ByteReader& reader);
 };
 
-/// "GetOtherAllianceArmyInfoList"
 struct MercenaryListReply {
+    static constexpr Command commands[] = {Command::GetOtherAllianceArmyInfoList};
     std::vector<RefPtr<CGuildArmyData>> mercenaries;
     void read(ByteReader& reader);
 };
 
-/// "GetUseAllianceArmyInfo": the hired card as it is now, and what it wears.
+/// The hired card as it is now, and what it wears.
 struct CNetRetGetUseAllianceArmyInfo {
+    static constexpr Command commands[] = {Command::GetUseAllianceArmyInfo};
     int64_t ownerId = 0;
     int slot = 0;
     RefPtr<CArmyData> army;
@@ -41,16 +43,16 @@ struct CNetRetGetUseAllianceArmyInfo {
     void read(ByteReader& reader);
 };
 
-/// "StartAllianceSiege"
 struct GuildWarStartReply {
+    static constexpr Command commands[] = {Command::StartAllianceSiege};
     int64_t cash = 0;
     int siegePoint = 0;  // free fights left
     int siegePlayCount = 0;
     void read(ByteReader& reader);
 };
 
-/// "GetAllianceSiegeReward"
 struct GuildWarRewardReply {
+    static constexpr Command commands[] = {Command::GetAllianceSiegeReward};
     struct Place {
         bool isPercent = false;  // or a rank
         int64_t value = 0;

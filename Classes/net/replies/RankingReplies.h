@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/net/wire/Command.h"
 
 #include <array>
 #include <vector>
@@ -17,20 +18,20 @@ struct Standing {
     void read(ByteReader& reader);
 };
 
-/// "GetRangeRankList"
 struct CNetRetGetRangeRankList {
+    static constexpr Command commands[] = {Command::GetRangeRankList};
     std::vector<RefPtr<CPVPRankingData>> rows;  // also those without a rank
     void read(ByteReader& reader);
 };
 
-/// "MyRank"
 struct CNetRetMyRank {
+    static constexpr Command commands[] = {Command::MyPvpRank};
     int rank = 0;
     void read(ByteReader& reader);
 };
 
-/// "GetRankReward"
 struct CNetRetGetRankReward {
+    static constexpr Command commands[] = {Command::GetRankReward};
     Standing standing;                  // its score is the headline of the result
     std::array<int, 4> recordValues{};  // the first two add up to the battles that he took part in
     int64_t cash = 0;
@@ -39,28 +40,28 @@ struct CNetRetGetRankReward {
     void read(ByteReader& reader);
 };
 
-/// "GetCrackOfTimeRankingList"
 struct CNetRetGetCrackOfTimeRankingList {
+    static constexpr Command commands[] = {Command::GetCrackOfTimeRankingList};
     std::vector<RefPtr<CCreviceRankingData>> rows;
     void read(ByteReader& reader);
 };
 
-/// "GetMyCrackOfTimeRanking"
 struct CNetRetGetMyCrackOfTimeRanking {
+    static constexpr Command commands[] = {Command::GetMyCrackOfTimeRanking};
     Standing standing;
     void read(ByteReader& reader);
 };
 
-/// "GetCrackOfTimeRankReward"
 struct CNetRetGetCrackOfTimeRankReward {
+    static constexpr Command commands[] = {Command::GetCrackOfTimeRankReward};
     Standing standing;
     int medalKind = 0;
     int medals = 0;
     void read(ByteReader& reader);
 };
 
-/// "GetCrackOfTimeRankingArmyInfo"
 struct CreviceArmiesReply {
+    static constexpr Command commands[] = {Command::GetCrackOfTimeRankingArmyInfo};
     std::vector<LoggedArmy> armies;  // ten places; an id below 1 is an empty one
     void read(ByteReader& reader);
 };

@@ -23,40 +23,40 @@ struct CQuestInfo {
     void read(ByteReader& reader);
 };
 
-/// "GetQuest"
 struct QuestListReply {
+    static constexpr Command commands[] = {Command::GetQuest, Command::GetAchievementQuest, Command::GetLordQuest};
     std::vector<CQuestInfo> quests;
     void read(ByteReader& reader);
 };
 
-/// "GetQuestReward"
 struct QuestRewardReply {
+    static constexpr Command commands[] = {Command::GetQuestReward};
     std::optional<CQuestInfo> next;
     void read(ByteReader& reader);
 };
 
-/// "GetLevelupPackageInfo": as `MarkBits` takes them.
+/// As `MarkBits` takes them.
 struct CNetRetGetLevelupPackageInfo {
+    static constexpr Command commands[] = {Command::GetLevelupPackageInfo};
     std::array<std::array<uint8_t, 8>, 2> claims{};
     void read(ByteReader& reader);
 };
 
-/// "SelectLevelupRewardAr": likewise.
+/// As `MarkBits` takes them.
 struct CNetRetSelectLevelupRewardAr {
+    static constexpr Command commands[] = {Command::SelectLevelupRewardAr};
     std::array<uint8_t, 8> claims{};
     void read(ByteReader& reader);
 };
 
 // ---- Each day
 
-/// "PackageReward"
 struct PackageRewardReply {
     static constexpr Command commands[] = {Command::PackageReward};
     bool isGiven = false;
     void read(ByteReader& reader);
 };
 
-/// "AttendanceReward"
 struct AttendanceRewardReply {
     static constexpr Command commands[] = {Command::AttendanceReward};
     bool loginReward = false;
@@ -64,8 +64,8 @@ struct AttendanceRewardReply {
     void read(ByteReader& reader);
 };
 
-/// "GetHotTimeEventList"
 struct BurningTimesReply {
+    static constexpr Command commands[] = {Command::GetHotTimeEventList};
     struct Event {
         int kind = 0;  // an `EBurningTimeType`, if the game knows it
         int percent = 0;
@@ -79,14 +79,15 @@ struct BurningTimesReply {
 
 // ---- Mail
 
-/// "GetMailList"
 struct MailListReply {
+    static constexpr Command commands[] = {Command::GetMailList};
     std::vector<RefPtr<CPostData>> mails;
     void read(ByteReader& reader);
 };
 
-/// "ReceiveMailItem". The mail box books the gift; its type says which of the fields hold it.
+/// The mail box books the gift; its type says which of the fields hold it.
 struct MailGiftReply {
+    static constexpr Command commands[] = {Command::ReceiveMailItem};
     int64_t mailKey = 0;
     MAIL_GIFT_TYPE giftType{};
     std::vector<RefPtr<CArmyData>> armies;
@@ -96,8 +97,9 @@ struct MailGiftReply {
     void read(ByteReader& reader);
 };
 
-/// "ReceivePostItemCollective": totals, and 0 or less for what has not changed.
+/// Totals, and 0 or less for what has not changed.
 struct MailWealthReply {
+    static constexpr Command commands[] = {Command::ReceivePostItemCollective};
     int actingPoints = 0;
     int guildCoins = 0;
     int64_t cash = 0;

@@ -4,6 +4,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/ShopRecords.h"
+#include "Classes/net/wire/Command.h"
 
 #include <array>
 #include <string>
@@ -22,19 +23,20 @@ struct Balance {
 /// A paid draw.
 template <class Drawn>
 struct CNetRetShopLottery {
+    static constexpr Command commands[] = {std::is_same_v<Drawn, CArmyData> ? Command::ShopLotteryArmy
+                                                                            : Command::ShopLotteryItem};
     int kind = 0;  // as it was asked for
     Balance balance;
     int mileage = 0;
     std::vector<RefPtr<Drawn>> drawn;
     void read(ByteReader& reader);
 };
-/// "ShopLotteryArmy"
 using ArmyDrawReply = CNetRetShopLottery<CArmyData>;
-/// "ShopLotteryItem"
 using ItemDrawReply = CNetRetShopLottery<CEquipItem>;
 
-/// "DailyFreeLottery": a card or an item; neither for a kind of draw that the game doesn't know.
+/// A card or an item; neither for a kind of draw that the game doesn't know.
 struct DailyDrawReply {
+    static constexpr Command commands[] = {Command::DailyFreeLottery};
     bool isPremium = false;
     int mileage = 0;  // counts only for a premium draw
     RefPtr<CArmyData> army;
@@ -42,21 +44,21 @@ struct DailyDrawReply {
     void read(ByteReader& reader);
 };
 
-/// "GetUserLotteryDiscountInfo"
 struct DrawDiscountReply {
+    static constexpr Command commands[] = {Command::GetUserLotteryDiscountInfo};
     std::array<_GAME_TIME, 4> endTimes;  // army draws of kinds 1 and 3, then item draws of the same
     void read(ByteReader& reader);
 };
 
-/// "UseLotteryMileagePoint" and "UseRouletteMileagePoint"
 struct MileageRewardReply {
+    static constexpr Command commands[] = {Command::UseLotteryMileagePoint, Command::UseRouletteMileagePoint};
     int mileage = 0;
     RefPtr<CPostData> reward;
     void read(ByteReader& reader);
 };
 
-/// "UseRoulette"
 struct RouletteReply {
+    static constexpr Command commands[] = {Command::UseRoulette};
     int prize = 0;  // from 1, and unchecked
     bool rouletteUsed = false;
     int mileage = 0;
@@ -65,8 +67,8 @@ struct RouletteReply {
     void read(ByteReader& reader);
 };
 
-/// "UseMedal"
 struct MedalReply {
+    static constexpr Command commands[] = {Command::UseMedal};
     int kind = 0;
     int medals = 0;
     void read(ByteReader& reader);
@@ -74,8 +76,8 @@ struct MedalReply {
 
 // ---- The wandering merchant
 
-/// "GetSecretShopGoodsList"
 struct SecretShopReply {
+    static constexpr Command commands[] = {Command::GetSecretShopGoodsList};
     struct Goods {
         int itemId = 0;
         int stock = 0;
@@ -91,16 +93,16 @@ struct SecretShopReply {
     void read(ByteReader& reader);
 };
 
-/// "BuySecretShopGoods"
 struct SecretPurchaseReply {
+    static constexpr Command commands[] = {Command::BuySecretShopGoods};
     int slot = 0;  // from 1
     int itemId = 0;
     Balance balance;
     void read(ByteReader& reader);
 };
 
-/// "SecretShopSlotExpansion"
 struct SecretSlotReply {
+    static constexpr Command commands[] = {Command::SecretShopSlotExpansion};
     int slotOpenCount = 0;
     Balance balance;
     void read(ByteReader& reader);
@@ -108,8 +110,8 @@ struct SecretSlotReply {
 
 // ---- The store
 
-/// "GetBuyCashItemList"
 struct BoughtProductsReply {
+    static constexpr Command commands[] = {Command::GetBuyCashItemList};
     std::vector<CBuyCashItemInfo> products;
     void read(ByteReader& reader);
 };
@@ -121,14 +123,14 @@ struct CDasQuinPurchaseInfo {
     void read(ByteReader& reader);
 };
 
-/// "GetDasQuinPurchaseInfoList"
 struct PendingPurchasesReply {
+    static constexpr Command commands[] = {Command::GetDasQuinPurchaseInfoList};
     std::vector<CDasQuinPurchaseInfo> purchases;
     void read(ByteReader& reader);
 };
 
-/// "GetDasQuinPurchaseVerify" and "ReceiveMailCashItem"
 struct DeliveredProductReply {
+    static constexpr Command commands[] = {Command::GetDasQuinPurchaseVerify, Command::ReceiveMailCashItem};
     int64_t cash = 0;
     CBuyCashItemInfo product;
     void read(ByteReader& reader);

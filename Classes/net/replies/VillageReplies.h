@@ -3,6 +3,7 @@
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/PlainRecords.h"
 #include "Classes/net/replies/CrestInfo.h"
+#include "Classes/net/wire/Command.h"
 
 #include <vector>
 
@@ -15,35 +16,35 @@ struct CTileInfo {
     void read(ByteReader& reader);
 };
 
-/// "GetTile"
 struct TileListReply {
+    static constexpr Command commands[] = {Command::GetTile};
     std::vector<CTileInfo> tiles;
     void read(ByteReader& reader);
 };
 
-/// "EnchantObject"
 struct UpgradeReply {
+    static constexpr Command commands[] = {Command::EnchantObject};
     int64_t gold = 0;
     void read(ByteReader& reader);
 };
 
-/// "CompleteEnchantObject"
 struct CompletionReply {
+    static constexpr Command commands[] = {Command::CompleteEnchantObject};
     int64_t gold = 0;
     int64_t cash = 0;
     void read(ByteReader& reader);
 };
 
-/// "ProductionComplete"
 struct ProductionReply {
+    static constexpr Command commands[] = {Command::ProductionComplete};
     int amount = 0;  // of gold or food, as the building makes it
     int64_t gold = 0;
     _GAME_TIME startTime;  // of the next production
     void read(ByteReader& reader);
 };
 
-/// "CompleteMisteryRitual"
 struct RitualReply {
+    static constexpr Command commands[] = {Command::CompleteMisteryRitual};
     int exp = 0;  // the total, which the building's handler books
     int64_t gold = 0;
     int64_t cash = 0;
@@ -51,15 +52,16 @@ struct RitualReply {
     void read(ByteReader& reader);
 };
 
-/// "GetTreasureBoxInfo": when a villager carries a box.
+/// When a villager carries a box.
 struct TreasureBoxTimeReply {
+    static constexpr Command commands[] = {Command::GetTreasureBoxInfo};
     _GAME_TIME start;
     _GAME_TIME end;
     void read(ByteReader& reader);
 };
 
-/// "OpenTreasureBox"
 struct TreasureBoxReply {
+    static constexpr Command commands[] = {Command::OpenTreasureBox};
     RefPtr<CPostData> gift;
     TreasureBoxTimeReply next;
     void read(ByteReader& reader);
