@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/kelMorMenuScene.h"
+#include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -9,6 +10,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/ChatManager.h"
 #include "device/ActivityCalls.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -115,4 +117,19 @@ void CAlertPopupLayer::setOKButtonLook(std::string_view picture, float width) {
     if (Node* caption = okButton_->childByTag(captionTag)) caption->setPosition(placeOn(okButton_, center, center));
 }
 
+void CAlertPopupLayer::setOKButtonCaption(std::string_view picture) {
+    if (Node* caption = okButton_->childByTag(captionTag)) caption->setVisible(false);
+    RefPtr<Sprite> words = Layouts::part<Sprite>(okButton_, "Sprite_15");
+    words->setFrame(GetPicture(picture));
+    words->setPosition(placeOn(okButton_, center, center));
+    words->setVisible(true);
+}
+
 }  // namespace Utility
+
+Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message) {
+    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
+    alert->setMessage(message);
+    if (Node* scene = Director::runningScene()) scene->addChild(alert, popupZ);
+    return alert;
+}

@@ -48,6 +48,8 @@ public:
     void setMessageScale(float scale);
     void setMessageOpacity(uint8_t opacity);
     void setOKButtonLook(std::string_view picture, float width);
+    /// A picture in place of its word.
+    void setOKButtonCaption(std::string_view picture);
     TextWidget* getTitleText() const { return title_; }
     TextWidget* getMessageText() const { return message_; }
     Button* getOKButton() const { return okButton_; }
@@ -75,3 +77,6 @@ private:
 };
 
 }  // namespace Utility
+
+/// A message with only OK, on the running scene among its pop-ups.
+Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message);

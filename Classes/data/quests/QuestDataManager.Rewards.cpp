@@ -119,11 +119,11 @@ void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<voi
     if (!mission) return;
     int step = questId + mission->step;
     if (isLastStep(*mission)) {
-        claimLastStep(mission, std::move(done))->GetMissionReward(step, 0);
+        claimLastStep(mission, std::move(done))->GetMissionReward(step);
         return;
     }
     carryProgressOver(*mission);
-    claimStep(mission, std::move(next), std::move(done))->GetMissionReward(step, step + 1);
+    claimStep(mission, std::move(next), std::move(done))->GetMissionReward(step);
 }
 
 void QuestDataManager::onLevelUpReward(int questId, Callback<void()> done) {
@@ -144,7 +144,6 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
     const GameDataManager& tables = *GameDataManager::getInstance();
     int questId = tables.getLordQuestID(quest.chapter, quest.index);
     bool isLast = quest.index == tables.getLordQuestSizeWithChapter(quest.chapter);
-    int nextId = isLast ? 0 : tables.getLordQuestID(quest.chapter, quest.index + 1);
     auto answered = [questId, isLast, done = std::move(done)](int result) {
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);
         CGlobalData& game = *CGlobalData::getInstance();
@@ -154,7 +153,7 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
         Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
         done(isLast);
     };
-    CWebClient::ask(this, answered)->GetMissionReward(questId, nextId);
+    CWebClient::ask(this, answered)->GetMissionReward(questId);
 }
 
 void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<void()> refused) {

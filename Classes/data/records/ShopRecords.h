@@ -10,6 +10,8 @@ struct IAP_PRODUCT_INFO {
     std::string storeNumber;
     std::string productId;
     std::string price;  // as the store writes it; "" until it has said so
+
+    bool isPackage() const { return packageNumber > 0; }
 };
 
 /// How often the player has bought a product.

@@ -3,3 +3,4 @@
 #include "Classes/common/Later.h"
 
 void CGlobalData::showRemainPopup() { notBuiltYet(); }
+bool CGlobalData::checkRemain() { return notBuiltYet<bool>(); }

@@ -579,6 +579,12 @@ public:
     bool firstPackageBought = false;
     std::array<DailyPackage, 3> dailyPackages;
     RemainNotice remainNotice;
+
+    // What is paid and not delivered (Classes/app/purchases/PurchaseRecovery.cpp)
+    /// Asks the server for up to five seconds, behind the busy indicator, and has everything delivered that it names.
+    void handleVerifyDasQuinPurchaseList(Callback<void(int result, bool delivered)> done);
+    /// The same at the end of a login, which goes on afterwards. False, and nothing happens, when the store needs none.
+    bool checkRemain();
     void showRemainPopup();
 
     const RefPtr<CSecretShopInfo> secretShop;

@@ -48,6 +48,7 @@ void SendDataPacket(Command command, const RequestRecord& record, std::function<
     const CommandInfo& info = infoOf(command);
     size_t length = headerSize + record.bytes().size();
     if (!expect(isPacked(info), "this command travels as JSON")) return;
+    if (!expect(record.holdsAll(), "more keys than the record has room for")) return;
     if (!expect(length <= largestPacket, "the record is too long for a packet")) return;
 
     const CWebClient& client = *CWebClient::getInstance();
@@ -64,6 +65,10 @@ void SendJsonPacket(Command command, const RequestDocument& document, std::funct
     if (BackManager::getShared()->aborted && command != Command::AuthLogout) return;
     post(info, (info.encoding == Encoding::PlainJson ? document : envelopeOf(document, info.encoding)).text(),
          std::move(onSuccess));
+}
+
+void sendQuery(Command command) {
+    isPacked(infoOf(command)) ? SendDataPacket(command, RequestRecord().u8(0)) : SendJsonPacket(command, GetSendDoc());
 }
 
 RequestDocument GetSendDoc(RequestDocument::Members members) {

@@ -11,6 +11,8 @@
 void SendDataPacket(Command command, const RequestRecord& record, std::function<void()> onSuccess = {});
 /// While the abort message is shown, only the logout leaves.
 void SendJsonPacket(Command command, const RequestDocument& document, std::function<void()> onSuccess = {});
+/// A command that carries nothing of its own: as a record one zero byte, as a document the session alone.
+void sendQuery(Command command);
 
 /// "AccountID" and "LoginKey", then these members.
 RequestDocument GetSendDoc(RequestDocument::Members members = {});

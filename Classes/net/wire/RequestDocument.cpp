@@ -16,6 +16,9 @@ void append(std::string& list, const std::string& item) {
 RequestDocument::Member::Member(std::string_view key, const Value& value)
     : text(labelled(key, writeJson(value.kind() == Value::Kind::Bool ? Value(value.toInt()) : value))) {}
 
+RequestDocument::Member::Member(std::string_view key, const std::vector<int64_t>& numbers)
+    : Member(key, Value::listOf({numbers.begin(), numbers.end()})) {}
+
 RequestDocument::Member::Member(std::string_view key, const RequestDocument& object)
     : text(labelled(key, object.text())) {}
 

@@ -22,6 +22,10 @@ public:
     struct Member {
         /// A number, a text or a list of them. A `bool` travels as 0 or 1.
         Member(std::string_view key, const Value& value);
+        template <class Choice>
+        requires std::is_enum_v<Choice> Member(std::string_view key, Choice choice)
+            : Member(key, static_cast<int>(choice)) {}
+        Member(std::string_view key, const std::vector<int64_t>& numbers);
         Member(std::string_view key, const RequestDocument& object);
         Member(std::string_view key, std::span<const RequestDocument> objects);
 

@@ -106,8 +106,8 @@ TEST_F(GameStartTest, AVisitBorrowsTheClientAndGivesItBack) {
                            Command::GetFriendStorageList, Command::GetFriendMisteryList, Command::GetFriendTileList,
                            Command::GetFriendUserInfo}));
     EXPECT_EQ(client.visitedState(), visited.get());
-    visited->setWebClientAccountIDWithMy(CUserGlobalData::Account::Friend);
-    EXPECT_EQ(client.accountId, 6'000'000'000);
+    EXPECT_EQ(requests.last().document["friendID"].toInt64(), 6'000'000'000);
+    EXPECT_EQ(client.accountId, 5'000'000'000) << "the player stays who he is";
 
     bool replied = false, hidden = false;
     CWebClient::ask(game, [&] { replied = true; }).whenAnswered({game, [&] { hidden = true; }})->GetFriendUserInfo(6);
