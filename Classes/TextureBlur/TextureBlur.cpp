@@ -40,7 +40,7 @@ RefPtr<RenderTarget> drawnWith(Sprite* picture, ShaderProgram* program) {
 }  // namespace
 
 void create(Texture* texture, int radius, std::string_view file, Callback<void(const std::string&)> saved, int step) {
-    if (!canBlur(texture, radius, file, step)) return Director::runLater([saved] { saved(""); });
+    if (!canBlur(texture, radius, file, step)) return Director::runLater(unowned([saved] { saved(""); }));
     auto pixels = static_cast<float>(step);
     Size pixelSize{pixels / texture->size().width, pixels / texture->size().height};
     std::vector<float> weights = calculateGaussianWeights(radius / step);
