@@ -26,6 +26,10 @@ int number(const Value& map, std::string_view key) {
     return field(map, key, [](const Value& value) { return value.isNumber(); }).toInt();
 }
 
+int size(const Value& map, std::string_view key) {
+    return field(map, key, [](const Value& value) { return value.isNumber() && value.toInt() >= 0; }).toInt();
+}
+
 bool flag(const Value& map, std::string_view key) {
     return field(map, key, [](const Value& value) { return value.kind() == Value::Kind::Bool; }).toBool();
 }
@@ -118,14 +122,18 @@ VersionList::VersionList(const Value& server) {
     hasCoupons = flag(division, "isCoupon");
     isReviewServer = division["isReviewServer"].toBool();  // only the lists for testing have it
 
-    gameServer = text(server, "server_addr");
-    if (!gameServer.starts_with("http://") && !gameServer.starts_with("https://"))
-        throw BadContentList("the game server has no web address");
+    address_ = server["server_addr"].toText();
     languageVersion = number(server, "localVer");
     resetNumber = number(server, "initVer");
     for (const Value& each : items(server, "soundResVerList"))
         soundPacks.push_back(PackNumber::read(text(each, "ver")));
     for (const Value& each : items(server, "verList")) versions.push_back(ResourceVersion::read(text(each, "ver")));
+}
+
+const std::string& VersionList::gameServer() const {
+    if (!address_.starts_with("http://") && !address_.starts_with("https://"))
+        throw BadContentList("the game server has no web address");
+    return address_;
 }
 
 FileList::FileList(const Value& file) : version(ResourceVersion::read(text(file, "ver"))) {
@@ -135,13 +143,13 @@ FileList::FileList(const Value& file) : version(ResourceVersion::read(text(file,
         auto sound = std::ranges::find_if(soundSizes, [&](const Value& each) { return number(each, "num") == pack; });
         if (sound == soundSizes.end() && pack > static_cast<int>(sizes.size()))
             throw BadContentList(formatted("pack %d has no size", pack));
-        kilobytes.push_back(sound == soundSizes.end() ? number(sizes[pack - 1], "s") : number(*sound, "ogg_s"));
+        kilobytes.push_back(sound == soundSizes.end() ? size(sizes[pack - 1], "s") : size(*sound, "ogg_s"));
     }
 }
 
 int64_t languageKilobytes(const Value& file, std::string_view language) {
     const Value& found = entry(items(file, "sizeList"), "language", language);
-    return found.isNone() ? 0 : number(found, "s");
+    return found.isNone() ? 0 : size(found, "s");
 }
 
 bool isOnWhiteList(const Value& file, std::string_view device) {

@@ -64,11 +64,16 @@ struct VersionList {
     bool isNoticeShown = false;
     bool hasCoupons = false;
     bool isReviewServer = false;
-    std::string gameServer;
     int languageVersion = 0;
     int resetNumber = 0;  // another one makes every device download everything anew
     std::vector<PackNumber> soundPacks;
     std::vector<ResourceVersion> versions;
+
+    /// Only whoever uses the address minds a bad one.
+    const std::string& gameServer() const;
+
+private:
+    std::string address_;
 };
 
 /// The packs of one version.

@@ -30,7 +30,7 @@
 namespace {
 
 constexpr const char* messageName = "cdnMessage";
-constexpr int mostFailures = 3;
+constexpr float secondsBetweenPasses = 2;
 
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 
@@ -198,7 +198,7 @@ void VersionChecker::changeServer(const VersionList& list) const {
     CWebClient* client = CWebClient::getInstance();
     if (isQa_ ? list.isReviewServer && client->serverType != ServerType::LoginTest
               : client->serverType == ServerType::Live)
-        client->SetIpAddres(list.gameServer);
+        client->SetIpAddres(list.gameServer());
     else if (isQa_ && client->serverType != ServerType::LoginTest)
         client->setServerURL(ServerType::Test);
 }
@@ -336,7 +336,6 @@ void VersionChecker::onProgress(int percent) {
 }
 
 void VersionChecker::onSuccess() {
-    failures_ = 0;
     const Pack pack = downloads_.front();
     downloads_.pop_front();
     if (pack.language.empty()) {
@@ -366,10 +365,9 @@ void VersionChecker::onError(PackInstaller::Error error) {
             break;
         case PackInstaller::Error::Network:
             logLine("network error");
-            // The lists can be read, but this pack can't: no use in going round for ever.
-            if (++failures_ == mostFailures) return showError();
             CPlatform::getInstance()->progressDownloadBar(-1, text("IntroScene_006"));
-            get_cdn_info();
+            if (IntroScene* intro = IntroScene::running())
+                intro->scheduleOnce("newPass", secondsBetweenPasses, {this, &VersionChecker::get_cdn_info});
             break;
         case PackInstaller::Error::File:
         case PackInstaller::Error::Unpacking:
@@ -396,7 +394,6 @@ void VersionChecker::showUpdateAlert() const {
 }
 
 void VersionChecker::showError() {
-    failures_ = 0;
     if (IntroScene* intro = IntroScene::running()) intro->removeDownloadAni();
     BackManager::getShared()->aborted = false;
     BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, text("IntroScene_002"));

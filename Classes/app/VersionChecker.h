@@ -89,5 +89,4 @@ private:
     bool asked_ = false;  // whether the player wants to download it
     int downloadCount_ = 0;
     int downloadsBegun_ = 0;
-    int failures_ = 0;  // of the connection, since a pack has arrived
 };

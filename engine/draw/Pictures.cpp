@@ -83,12 +83,13 @@ void deliverLoads() {
 bool addSheet(std::string_view sheet) {
     if (hasSheet(sheet)) return true;
     Value list = readPropertyList(Files::read(sheet), sheet);
-    if (list["frames"].empty()) {
-        reportMissing("sheet", sheet);
-        return false;
-    }
     std::string textureFile = textureName(sheet, list);
-    RefPtr<Texture> texture = Pictures::texture(textureFile);
+    RefPtr<Texture> texture = list["frames"].empty() ? nullptr : Pictures::texture(textureFile);
+    if (!texture && Files::fallBack(sheet)) {
+        Files::fallBack(textureFile);  // a list fits only the texture that came with it
+        return addSheet(sheet);
+    }
+    if (list["frames"].empty()) reportMissing("sheet", sheet);
     if (!texture) return false;
 
     Sheet& added = state().sheets.emplace_back(std::string(sheet), textureFile);

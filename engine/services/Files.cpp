@@ -130,6 +130,22 @@ std::string Files::resolve(std::string_view name) {
     return state().found[key] = result;
 }
 
+bool Files::fallBack(std::string_view name) {
+    std::string key(name), damaged = resolve(name);
+    std::lock_guard lock(state().mutex);
+    bool isLater = false;
+    for (const std::string& folder : state().folders) {
+        std::string path = folder + key;
+        if (isLater && path != damaged && isFile(path)) {
+            logLine("%s can't be read; another copy is taken", name);
+            state().found[key] = path;
+            return true;
+        }
+        isLater |= path == damaged;
+    }
+    return false;
+}
+
 bool Files::exists(std::string_view name) { return !resolve(name).empty(); }
 
 std::string Files::read(std::string_view name) {

@@ -17,6 +17,10 @@ std::string read(std::string_view name);
 /// Seconds since the start of 1970; 0 when missing.
 int64_t modified(std::string_view name);
 
+/// For a file that turns out to be damaged: its name leads to the copy in a later search folder, until look-ups are
+/// forgotten. False, and nothing changes, when there is none.
+bool fallBack(std::string_view name);
+
 void addSearchFolder(std::string_view folder, bool first = false);
 std::vector<std::string> searchFolders();
 /// Only these, and no archives.

@@ -68,8 +68,8 @@ bool isSpecial(zip_t* archive, uint64_t index) {
     return type != 0 && type != S_IFREG && type != S_IFDIR;
 }
 
-/// The files of an archive; none when it is damaged, empty or unsafe.
-std::vector<Entry> readDirectory(zip_t* archive, uint64_t largestContent) {
+/// The files of an archive; none when it is damaged or unsafe.
+std::optional<std::vector<Entry>> readDirectory(zip_t* archive, uint64_t largestContent) {
     std::unordered_map<std::string, Entry> found;
     uint64_t total = 0;
     for (uint64_t index = 0, count = zip_get_num_entries(archive, 0); index < count; ++index) {
@@ -167,10 +167,15 @@ bool PackStage::clear() {
 }
 
 PackStage::Result PackStage::unpack(uint64_t largestContent, const std::atomic<bool>& stop) {
-    std::vector<Entry> entries;
-    if (Archive opened = openArchive(archive())) entries = readDirectory(opened.get(), largestContent);
-    if (entries.empty()) return Result::BadArchive;
-    return Unpacker(archive(), folder_ + "files/", entries, stop).run();
+    Archive opened = openArchive(archive());
+    std::error_code error;
+    uint64_t packed = fs::file_size(archive(), error);
+    if (!opened || error || packed == 0) return Result::BadArchive;
+    // Pictures and sounds hardly shrink, and texts to a twentieth.
+    uint64_t likely = (16 << 20) + 100 * packed;
+    auto entries = readDirectory(opened.get(), std::min(largestContent, likely));
+    if (!entries) return Result::BadArchive;
+    return Unpacker(archive(), folder_ + "files/", *entries, stop).run();
 }
 
 bool PackStage::promise(const Note& note) {
@@ -189,9 +194,10 @@ bool PackStage::moveToTarget() {
     std::error_code error;
     for (fs::recursive_directory_iterator entry(files, error), end; !error && entry != end; entry.increment(error)) {
         std::string path = target_ + entry->path().native().substr(files.size());
-        bool moved =
-            entry->is_directory(error) ? Files::createFolder(path) : rename(entry->path().c_str(), path.c_str()) == 0;
-        if (moved) continue;
+        bool isFolder = entry->is_directory(error);
+        // A folder where a file belongs, or the other way round, would stop every later pack.
+        if (std::error_code ignored; isFolder != Files::folderExists(path) && !error) fs::remove_all(path, ignored);
+        if (isFolder ? Files::createFolder(path) : rename(entry->path().c_str(), path.c_str()) == 0) continue;
         logLine("can't put %s in its place", path);
         return false;
     }

@@ -26,13 +26,14 @@ public:
     /// Where the download goes.
     std::string archive() const { return folder_ + "archive.zip"; }
 
-    /// Refuses the whole archive when an entry would lie outside the folder, is a link, or all are too large together.
+    /// Refuses the whole archive when an entry would lie outside the folder, is a link, or all are too large together,
+    /// also for the size of the archive.
     Result unpack(uint64_t largestContent, const std::atomic<bool>& stop);
     /// Promises the move.
     bool promise(const Note& note);
     /// What was promised and not completed.
     std::optional<Note> promised() const;
-    /// Moves file by file over what is there, then removes the stage.
+    /// Moves file by file over whatever is in the way, then removes the stage.
     bool moveToTarget();
 
 private:

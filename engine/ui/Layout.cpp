@@ -254,7 +254,8 @@ const LayoutFile* find(const std::string& name) {
     std::string path = name + ".layout";
     if (Files::exists(path)) {
         std::string problem;
-        file = LayoutFile::read(Files::read(path), problem);
+        do file = LayoutFile::read(Files::read(path), problem);
+        while (!file && Files::fallBack(path));
         if (!file) reportMissing("layout", formatted("%s (%s)", path, problem));
     } else {
         reportMissing("layout", path);
@@ -284,6 +285,9 @@ public:
         return root;
     }
 
+    /// Repeats inside repeats multiply, and no screen has so many nodes.
+    bool isFull() const { return made_ > 10'000; }
+
 private:
     static void apply(Node& node, const LayoutFile::Item& item, Size around) {
         for (const auto& [property, values] : item.settings)
@@ -292,13 +296,14 @@ private:
 
     void addChildren(Node& parent, const LayoutFile::Item& item) {
         for (const LayoutFile::Item& child : item.children) {
+            if (isFull()) return;
             const auto* repeat = child.setting("repeat");
             if (!repeat) {
                 parent.addChild(buildOne(child, parent.contentSize()));
                 continue;
             }
             int count = std::clamp(static_cast<int>(repeat->values[0].number), 0, 1000);
-            for (int i = 0; i < count; ++i) {
+            for (int i = 0; i < count && !isFull(); ++i) {
                 RefPtr<Node> node = buildOne(child, parent.contentSize());
                 number(*node, child, i);
                 parent.addChild(node);
@@ -321,6 +326,7 @@ private:
     }
 
     RefPtr<Node> buildOne(const LayoutFile::Item& item, Size around) {
+        ++made_;
         RefPtr<Node> node;
         if (item.kind->make) {
             node = item.kind->make();
@@ -335,6 +341,7 @@ private:
     }
 
     std::vector<std::string> open_;
+    int made_ = 0;
 };
 
 }  // namespace
@@ -352,7 +359,17 @@ const LayoutProperty* LayoutProperty::find(std::string_view word) {
 }
 
 RefPtr<Node> Layouts::load(std::string_view name) {
-    RefPtr<Node> root = Builder().build(std::string(name));
+    Builder builder;
+    RefPtr<Node> root = builder.build(std::string(name));
+    if (builder.isFull()) {
+        std::string path = formatted("%s.layout", name);
+        if (Files::fallBack(path)) {
+            library().files.erase(std::string(name));
+            return load(name);
+        }
+        reportMissing("layout", formatted("%s (it has too many nodes)", path));
+        return nullptr;
+    }
     auto hook = library().textHook;
     if (root && hook) hook(root);
     return root;

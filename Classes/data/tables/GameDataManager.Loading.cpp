@@ -150,14 +150,14 @@ void GameDataManager::loadArmyCollectRewardTable() {
 
 void GameDataManager::addDataWithFile(std::string_view name, TableKind kind) {
     if (name.ends_with(".DAT"))
-        addDataWithBuf(ScrambledFile::readTable(name), kind);
+        addDataWithBuf(ScrambledFile::readTable(name), kind, name);
     else
         addData(readPropertyList(Files::read(name), name), kind);
 }
 
-void GameDataManager::addDataWithBuf(std::string_view propertyList, TableKind kind) {
+void GameDataManager::addDataWithBuf(std::string_view propertyList, TableKind kind, std::string_view file) {
     if (propertyList.empty()) return;
-    Value root = readPropertyList(propertyList, "table");
+    Value root = readPropertyList(propertyList, file);
     // A damaged file is as good as none.
     if (root.isMap()) addData(std::move(root), kind);
 }

@@ -82,7 +82,7 @@ public:
     void initDataManager();
     /// ".DAT" files are scrambled, others plain. A missing ".DAT" file leaves its tables as they are.
     void addDataWithFile(std::string_view name, TableKind kind);
-    void addDataWithBuf(std::string_view propertyList, TableKind kind);
+    void addDataWithBuf(std::string_view propertyList, TableKind kind, std::string_view file = "table");
     void loadArmyCollectionTable();
     void loadArmyCollectRewardTable();
     /// Puts the texts of the current language into the tables as they were loaded. Called after every login.

@@ -35,7 +35,7 @@ TEST_F(LoadingScreenTest, EachPictureHasItsText) {
 
 TEST_F(LoadingScreenTest, TheBackKeyRestsUntilItHasFaded) {
     auto first = show(99);
-    EXPECT_TRUE(first->children().empty()) << "there is no such picture";
+    EXPECT_EQ(first->children().size(), 1) << "there is no such picture, so no text either";
     EXPECT_TRUE(BackManager::getShared()->ignoresKey());
 
     auto second = show(1);

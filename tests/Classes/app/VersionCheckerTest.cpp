@@ -238,6 +238,12 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
          [this] {
              check.set({"server_live", "server_addr"}, "");
          }},
+        {"a size below nothing", unreachable,
+         [this] {
+             server.reply(
+                 "/V1/VER_1_0_6/list.json",
+                 {.body = R"({"ver": "1.0.6", "fileCount": 1, "sizeList": [{"s": -4200}], "sizeListForSound": []})"});
+         }},
         {"no time", unreachable, [=] { maintenance("tomorrow", false, ""); }},
         {"an emergency", "kelMorPopViewLayer_261\n2h 30min left", [=] { maintenance("2024.05.04.14:30", false, ""); }},
         {"an end that has passed", "kelMorPopViewLayer_290\nkelMorPopViewLayer_262",
@@ -253,8 +259,6 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
          }},
         {"a full device", "1 MB missing", [this] { phone["freeMemory"] = 1; }},
         {"a broken pack", unreachable, [this] { server.disturb("*_2.zip", {.kind = Kind::Garble}); }},
-        {"a pack that is gone", unreachable,
-         [this] { server.disturb("*_2.zip", {.kind = Kind::Status, .amount = 404}); }},
     };
     const Value usualCheck = check;
     const auto usualPhone = phone;
@@ -264,6 +268,7 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
         check = usualCheck;
         phone = usualPhone;
         server.endTroubles();
+        offer("1.0.6", 2);
         each.change();
         EXPECT_EQ(launch(), each.message);
         EXPECT_FALSE(IntroScene::running()->isDownloadAniShown());
@@ -272,6 +277,13 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
     EXPECT_EQ(Settings::getText("savedResourceVer"), "1_0_5_1");
     server.endTroubles();
     EXPECT_EQ(launch(), title);
+}
+
+TEST_F(VersionCheckerTest, APackThatDoesNotComeIsAskedForAgainAndAgain) {
+    install("1_0_6_1");
+    server.disturb("*_2_ogg.zip", {.kind = WebServer::Trouble::Kind::Status, .amount = 404, .times = 5});
+    EXPECT_EQ(launch(), title);
+    EXPECT_EQ(downloads().size(), 6);
 }
 
 TEST_F(VersionCheckerTest, ThePermissionMayBeGivenLater) {
@@ -329,11 +341,13 @@ TEST_F(VersionCheckerTest, EditionsBeingTestedHaveTheirOwnListsAndServer) {
     Deployment::override("secondTestServer", "http://test.server/");
     check.set({"division", 0, "qaVer"}, CWebClient::getInstance()->appPackageType);
     check.erase("server_live");
+    check.set({"server_qa", "server_addr"}, "not used");
     server.reply("/V1/VER_1_0_6/list_qa.json",
                  {.body = R"({"ver": "1.0.6", "fileCount": 0, "sizeList": [], "sizeListForSound": []})"});
     EXPECT_EQ(launch(), title);
     EXPECT_EQ(CWebClient::getInstance()->baseAddress(), "http://test.server/");
     check.set({"server_qa", "division", 0, "isReviewServer"}, true);
+    check.set({"server_qa", "server_addr"}, "http://game.server/");
     EXPECT_EQ(launch(), title);
     EXPECT_EQ(CWebClient::getInstance()->baseAddress(), "http://game.server/");
 }

@@ -116,6 +116,25 @@ TEST_F(PicturesTest, SayOnceWhatIsMissing) {
                                                             "frame: missing frame", "sheet: missing.plist"}));
 }
 
+TEST_F(PicturesTest, ADamagedSheetLeavesItsPlaceToThePackagedOne) {
+    CaughtLog log;
+    writePicture("one.png", red);
+    writeSheet("one.plist", Value::map({{"button.png", part(0, 0, 4, 4)}}));
+    const std::string list = Files::read("one.plist"), texture = Image::filled(8, 8, blue).encodePng();
+    TestFolder pack;
+    Files::addSearchFolder(pack.path(), true);
+    for (bool listIsCut : {true, false}) {
+        pack.write("one.plist", listIsCut ? list.substr(0, list.size() / 2) : list);
+        pack.write("one.png", listIsCut ? texture : texture.substr(0, texture.size() / 2));
+        Files::forgetLookups();
+        ASSERT_TRUE(Pictures::addSheet("one.plist"));
+        auto button = Sprite::fromFrame("button.png");
+        button->setAnchor({0, 0});
+        EXPECT_EQ(Drawn(4, 4, button).at(1, 1), red);
+        Pictures::removeSheet("one.plist", true);
+    }
+}
+
 TEST_F(PicturesTest, TheSheetLoadedLastWinsUntilItGoes) {
     writePicture("one.png", red);
     writePicture("other.png", blue, 8, 8);

@@ -96,6 +96,22 @@ TEST_F(PackInstallerTest, PacksAddUpInOneFolderAndComeOnlyOnce) {
     EXPECT_EQ(install(), Log{"success"});
 }
 
+TEST_F(PackInstallerTest, AnEntryReplacesWhatIsInItsWay) {
+    folder.write("own/tmpdir/words.txt/x", "in the way");
+    folder.write("own/tmpdir/ui", "in the way");
+    server.reply("/pack.zip", {.body = zipOf({{"words.txt", "words"}, {"ui/box.png", "box"}})});
+    EXPECT_EQ(install(), Log{"success"});
+    EXPECT_EQ(Files::read(target + "/words.txt"), "words");
+    EXPECT_EQ(Files::read(target + "/ui/box.png"), "box");
+}
+
+TEST_F(PackInstallerTest, APackMayBeEmptyButNotABomb) {
+    server.reply("/pack.zip", {.body = std::string("PK\5\6") + std::string(18, '\0')});
+    EXPECT_EQ(install(), Log{"success"});
+    server.reply("/bomb.zip", {.body = zipOf({{"bomb", std::string(24 << 20, '\0')}})});
+    EXPECT_EQ(install("/bomb.zip"), Log{"error 3"});
+}
+
 TEST_F(PackInstallerTest, UnsafeAndDamagedArchivesChangeNothing) {
     std::string damaged = zipOf({{"good", "good"}, {"bad", "the sum over this will be wrong"}});
     damaged[damaged.find("wrong")] = 'W';
@@ -110,7 +126,6 @@ TEST_F(PackInstallerTest, UnsafeAndDamagedArchivesChangeNothing) {
              {"cut", good.substr(0, good.size() / 2)},
              {"no archive", "<html>Please log in</html>"},
              {"empty", ""},
-             {"without files", zipOf({{"folder/", "", S_IFDIR | 0755}})},
          }) {
         SCOPED_TRACE(what);
         server.reply("/pack.zip", {.body = archive});
@@ -140,8 +155,6 @@ TEST_F(PackInstallerTest, EachFailureHasItsNumber) {
 
     server.reply("/version.txt", {.body = "1"});
     server.reply("/pack.zip", {.body = zipOf({{"file", "new"}})});
-    folder.write("own/tmpdir/file/in the way", "");
-    EXPECT_EQ(install(), Log{"error 0"});
     folder.write("own/file", "");
     installer->install({server.address("/pack.zip"), server.address("/version.txt"), folder / "own/file/tmpdir"});
     Director::settle();

@@ -34,6 +34,20 @@ struct LayoutTest : EngineTest {
     std::vector<std::string> folders;
 };
 
+TEST_F(LayoutTest, OneThatCannotBeUsedLeavesItsPlaceToThePackagedOne) {
+    CaughtLog log;
+    TestFolder app;
+    app.write("Screen.layout", "node Packaged\n");
+    Files::setSearchFolders({folder.path(), app.path()});
+    const char* endless = "node A repeat 1000\n  node B repeat 1000\n    node C repeat 1000\n";
+    for (const char* downloaded : {"button OKButton at 44", endless}) {
+        auto root = load(downloaded);
+        ASSERT_TRUE(root) << downloaded;
+        EXPECT_TRUE(root->childByName("Packaged"));
+        EXPECT_FALSE(load(downloaded, "OnlyInThePack"));
+    }
+}
+
 TEST_F(LayoutTest, MakesATreeOfNamedWidgets) {
     auto root = load(R"(
 # A question with one answer.
