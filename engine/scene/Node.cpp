@@ -30,37 +30,39 @@ Node::Extras& Node::extras() {
 
 // ---- Tree
 
+static bool mayAdopt(const Node* parent, const Node* child) {
+    if (!child || !expect(!child->parent(), "A node was added that has a parent already; it stays where it is."))
+        return false;
+    for (const Node* above = parent; above; above = above->parent())
+        if (!expect(above != child, "A node was added to itself or to one of its own children.")) return false;
+    return true;
+}
+
 void Node::addChild(Node* child) {
-    if (!child) return;
-    if (child->name().empty())
-        addChild(child, child->z_, child->tag_);
-    else
-        addChild(child, child->z_, child->name());
+    if (child) addChild(child, child->z_);
 }
 
 void Node::addChild(Node* child, int z) {
     if (!child) return;
-    child->z_ = z;
-    addChild(child);
+    if (child->name().empty())
+        addChild(child, z, child->tag_);
+    else
+        addChild(child, z, child->name());
 }
 
 void Node::addChild(Node* child, int z, int tag) {
-    if (!child) return;
+    if (!mayAdopt(this, child)) return;
     child->tag_ = tag;
     adopt(child, z);
 }
 
 void Node::addChild(Node* child, int z, const std::string& name) {
-    if (!child) return;
+    if (!mayAdopt(this, child)) return;
     child->setName(name);
     adopt(child, z);
 }
 
 void Node::adopt(Node* child, int z) {
-    if (!expect(!child->parent_, "A node was added that has a parent already; it stays where it is.")) return;
-    for (Node* above = this; above; above = above->parent_)
-        if (!expect(above != child, "A node was added to itself or to one of its own children.")) return;
-
     child->z_ = z;
     child->parent_ = this;
     child->worldDirty_ = true;

@@ -42,6 +42,9 @@ bool CAlertPopupLayer::initWithType(EAlertType type) {
     type_ = type;
     title_ = Layouts::part<TextWidget>(getRootNode(), "TitleText");
     message_ = Layouts::part<TextWidget>(getRootNode(), "MessageText");
+    title_->setArea({640, 40});
+    message_->setArea({640, 120});
+    message_->label()->setTextColor({209, 158, 98});
     okButton_ = Layouts::part<Button>(getRootNode(), "OKButton");
     cancelButton_ = Layouts::part<Button>(getRootNode(), "CancelButton");
     writeOn(okButton_, "kelMorPopViewLayer_115");

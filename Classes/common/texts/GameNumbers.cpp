@@ -94,7 +94,7 @@ Vec2 getRandPoint(Vec2 centre, int size) {
 float getAngle(Vec2 from, Vec2 to) {
     Vec2 way = to - from;
     // Screens tell directions apart by whole degrees, and this pi puts a right angle safely above 90.
-    double angle = std::atan2(std::trunc(way.x), std::trunc(way.y)) * 180 / 3.1415;
+    double angle = std::atan2(static_cast<int>(way.x), static_cast<int>(way.y)) * 180 / 3.1415;
     return static_cast<float>(angle < 0 ? angle + 360 : angle);
 }
 

@@ -31,7 +31,7 @@ CBattleLogData::CBattleLogData(const Value& json)
       helperId(json["HelperAccountID"].toInt64()),
       helperName(json["HelperNickName"].text()),
       helpRequestCount(json["HelpRequestCount"].toInt()),
-      defenceReward(json["DefenceReward"].toInt()) {}
+      withoutReward(json["DefenceReward"].toInt() != 0) {}
 
 CBattleLogData::CBattleLogData(ByteReader& reader) {
     logKey = reader.read<int64_t>();

@@ -47,7 +47,7 @@ public:
     int helpRequestCount = 0;
 
     bool withoutReward = false;
-    int defenceReward = 0;
+    int defenceReward = 0;  // in cash; only the packed form says it
 };
 
 /// A guild member's call for help against an attacker.

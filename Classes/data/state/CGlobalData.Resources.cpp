@@ -53,8 +53,8 @@ void CGlobalData::AddGold(int64_t amount, Report report) {
 
 void CGlobalData::UseGold(int64_t amount, Report report) {
     if (amount < 1) return;
-    int64_t spent = std::min(amount, gold_);
-    gold_ -= spent;
+    int64_t spent = std::min(amount, GetGold());
+    gold_ = GetGold() - spent;
     if (report == Report::ToServer)
         CWebClient::getInstance()->UpdateResource(Resource::Gold, CWebClient::Change::Spending, spent);
 }

@@ -158,7 +158,7 @@ void buy(const Shortage& shortage) {
 void openUpgrade(int buildingId) {
     CGlobalData& game = *CGlobalData::getInstance();
     int level = GameDataManager::getInstance()->GameDataByName(buildingId)["ActiveLevel"].toInt();
-    if (game.GetLevel() < level)
+    if (buildingId == Building::GoldStorage && game.GetLevel() < level)
         return game.NoticeMessage(formatted(CLocalizable::localizable("CGlobalData_030"), level));
     auto building = std::ranges::find(game.buildings, buildingId, &CObjectManager::objectId);
     if (building == game.buildings.end()) return;
@@ -168,11 +168,14 @@ void openUpgrade(int buildingId) {
 }
 
 void goThere(const Shortage& shortage, const Advice& advice) {
-    shortage.other();
+    bool tellsLast =
+        shortage.lack == Lack::GoldStorage || shortage.lack == Lack::FoodStorage || shortage.lack == Lack::Crests;
+    if (!tellsLast) shortage.other();
     if (advice.upgrade)
         openUpgrade(advice.upgrade);
     else
         CGlobalData::getInstance()->PushStatus(advice.screen);
+    if (tellsLast) shortage.other();
 }
 
 void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
@@ -243,7 +246,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     }
 
     BackManager::getShared()->pushPopup(alert, BackCode::NeedToBuy);
-    alert->show(SPopupLayer::Entrance::Growing);
+    alert->show(scene, popupZ, SPopupLayer::Entrance::Growing);  // notices and the tutorial lie above it
     alert->setTag(needBuyTag);
 }
 

@@ -56,8 +56,7 @@ void CGlobalData::NoticeMessage(std::string_view text, NoticePlace place) {
     if (!scene) return;
     scene->removeChildByTag(noticeTag);
 
-    auto label = Label::create(text, CLocalizable::getInstance()->font(), 26, {}, Align::Center, AlignV::Center);
-    label->setMaxWidth(700);
+    auto label = Label::create(text, CLocalizable::getInstance()->font(), 26, {700, 0}, Align::Center, AlignV::Center);
     Size size{label->width() + 50, label->height() + 50};
     float height = place == NoticePlace::Higher ? 90 : 40;
     NineSlice* box = drawPanel(scene, "notice-box.png", {20, 20, 2, 2}, size, Director::size.middle() + Vec2{0, height},

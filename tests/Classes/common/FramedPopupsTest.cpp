@@ -124,7 +124,8 @@ TEST_F(FramedPopupsTest, FramesHaveWhatWasAskedFor) {
         auto alert = AlertPopupLayer::create({773, 524}, "Title", "Message", closeButton);
         EXPECT_EQ(alert->panel()->contentSize(), Size(768, 517));
         EXPECT_EQ(alert->frameNode()->parent(), alert->panel());
-        bool hasButton = alert->contentNode()->childByTag(PopupPart::Frame)->child<Menu>(0);
+        bool hasButton = false;
+        alert->forEach([&](Node& node) { hasButton |= node.name() == "CloseButton"; });
         EXPECT_EQ(hasButton, closeButton == CloseButton::Yes);
     }
 }

@@ -98,6 +98,7 @@ TEST(GameNumbersTest, RollsFromOneToAHundred) {
 
 TEST(GameNumbersTest, DirectionsTurnClockwiseFromUp) {
     EXPECT_EQ(getAngle({0, 0}, {0, 10}), 0);
+    EXPECT_EQ(getAngle({0, 0}, {0, -0.5f}), 0) << "less than a point is no way at all";
     EXPECT_NEAR(getAngle({0, 0}, {10, 0}), 90.003, 0.001);
     EXPECT_NEAR(getAngle({0, 0}, {0, -10}), 180.005, 0.001);
     EXPECT_NEAR(getAngle({5, 5}, {-5, 5.9f}), 269.997, 0.001);

@@ -12,7 +12,8 @@ protected:
     /// The first child that shows this picture, or none.
     static Sprite* shown(Node* node, std::string_view picture) {
         for (Node* child : node->children())
-            if (auto* sprite = dynamic_cast<Sprite*>(child); sprite && sprite->frame()->name() == picture)
+            if (auto* sprite = dynamic_cast<Sprite*>(child);
+                sprite && sprite->frame() && sprite->frame()->name() == picture)
                 return sprite;
         return nullptr;
     }
@@ -99,7 +100,7 @@ TEST_F(IconsTest, NobleCardsShareTheBestFrame) {
     EXPECT_EQ(card->child<Label>("LevelLabel")->position(), Vec2(131, 57));
 
     army->grade = 2;
-    EXPECT_FALSE(getCardIMG(parent, army)) << "its picture is missing";
+    EXPECT_FALSE(getCardIMG(parent, army)->frame()) << "its picture is missing";
 }
 
 TEST_F(IconsTest, APlayerOfNoCivilisationHasTheFirstPicture) {

@@ -39,6 +39,12 @@ TEST_F(ResourcesTest, GoldIsNotLostWhileTheStoragesAreUnknown) {
     EXPECT_EQ(game->GetGold(), 4800);
 }
 
+TEST_F(ResourcesTest, SpendingLowersWhatIsShown) {
+    game->SetGold(4800);
+    game->UseGold(500);
+    EXPECT_EQ(game->GetGold(), 2500);
+}
+
 TEST_F(ResourcesTest, GainsStopAtTheStorage) {
     game->SetGold(2900);
     game->AddGold(500, Report::ToServer);

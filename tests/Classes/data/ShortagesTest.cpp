@@ -199,3 +199,20 @@ TEST_F(ShortagesTest, TheLatestNoticeShowsForAMoment) {
     frames(10);
     EXPECT_FALSE(scene->childByTag(noticeTag));
 }
+
+TEST_F(ShortagesTest, OnlyTheGoldStorageWaitsForItsLevel) {
+    Value late = Value::map({{"ActiveLevel", 30}});
+    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_1003", late}, {"id_1004", late}})}});
+    addBuilding(Building::GoldStorage);
+    addBuilding(Building::FoodStorage);
+    for (auto [what, opens] :
+         {std::pair(Lack::GoldStorage, VillageStatus::Nothing), {Lack::FoodStorage, VillageStatus::BuildingUpgrade}}) {
+        VillageStatus asked = VillageStatus::Busy;
+        game->drawNeedBuyPopup({}, unowned([&] { asked = game->popStatus(); }), what, 1);
+        frames(20);
+        game->NoticeMessage("Above it");
+        EXPECT_GT(scene->childByTag(99'997)->zOrder(), popup()->zOrder());
+        press(otherButton);
+        EXPECT_EQ(asked, opens) << "the caller hears of it last";
+    }
+}

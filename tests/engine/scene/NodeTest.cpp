@@ -40,9 +40,10 @@ TEST_F(NodeTest, ANodeWithAParentIsRefused) {
     auto node = Node::create();
     auto other = Node::create();
     scene->addChild(node);
-    other->addChild(node);
-    node->addChild(node);
+    other->addChild(node, 5, 6);
+    node->addChild(node, 7, "stray");
     setLogSink(nullptr);
+    EXPECT_EQ(std::tuple(node->zOrder(), node->tag(), node->name()), std::tuple(0, Node::noTag, ""));
     EXPECT_EQ(node->parent(), scene);
     EXPECT_EQ(log.size(), 2u);
 
