@@ -1,12 +1,9 @@
-#include "Classes/app/GameApplication.h"
-#include "Classes/app/GameStatus.h"
 #include "Classes/app/IntroScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "desktop/Installation.h"
+#include "desktop/script/Screen.h"
+#include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
-#include "engine/services/Settings.h"
 
 #include <benchmark/benchmark.h>
 
@@ -32,23 +29,18 @@ void agreeToDownload() {
 
 void launch(benchmark::State& state, const fs::path& data) {
     setLogSink([](std::string_view) {});
-    Director::setDrawing([] {
-        static Renderer renderer;
-        renderer.clear();
-        Director::draw(renderer);
-    });
-    Installation installation(PROJECT_FOLDER "/build/pack", data);
+    GameSession session({.downloadsPacks = true, .data = data});
     std::chrono::duration<double> computed{};
     std::chrono::duration<double> longestDuringDownload{};
 
     auto start = Time::now();
-    GameApplication game;
-    game.launched();
+    session.launch();
     computed += Time::now() - start;
     while (IntroScene::running()) {
         bool isDownloading = IntroScene::running()->isDownloadAniShown();
         start = Time::now();
         Director::step(1 / 60.0f);
+        Screen::arrange();
         std::chrono::duration<double> taken = Time::now() - start;
         computed += taken;
         isDownloading = isDownloading && IntroScene::running() && IntroScene::running()->isDownloadAniShown();
@@ -58,7 +50,6 @@ void launch(benchmark::State& state, const fs::path& data) {
     }
     state.SetIterationTime(computed.count());
     state.counters["longest_ms_while_unpacking"] = longestDuringDownload.count() * 1000;
-    Director::reset();
 }
 
 const fs::path data = fs::current_path() / "bench-launch";

@@ -1,5 +1,7 @@
 #include "localserver/LocalServers.h"
 
+#include "engine/base/Clock.h"
+
 #include <algorithm>
 #include <charconv>
 #include <iterator>
@@ -37,7 +39,9 @@ uint16_t next(uint16_t port, int by) { return port ? static_cast<uint16_t>(port 
 LocalServers::LocalServers(const Options& options)
     : game(options.account, options.port),
       chat(next(options.port, 1)),
-      content(options.content, game.address(), next(options.port, 2)) {}
+      content(options.content, game.address(), next(options.port, 2)) {
+    for (WebServer* web : {&game.web, &chat.web, &content.web}) web->setClock(Clock::microseconds);
+}
 
 bool LocalServers::disturb(std::string_view line) {
     std::istringstream in{std::string(line)};
@@ -49,6 +53,7 @@ bool LocalServers::disturb(std::string_view line) {
     int times = 0;
     if (!limit.empty() && (limit[0] != 'x' || !readNumber(std::string_view(limit).substr(1), times))) return false;
     if (what.empty() || !tooMuch.empty()) return false;
+    troubles_.push_back({std::string(line), where, timesAsked(where)});
 
     size_t equals = what.find('=');
     std::string name = what.substr(0, equals);
@@ -68,3 +73,16 @@ bool LocalServers::disturb(std::string_view line) {
     for (WebServer* web : {&game.web, &chat.web, &content.web}) web->disturb(where, {word->kind, amount, times});
     return true;
 }
+
+std::vector<std::string> LocalServers::idleTroubles() const {
+    std::vector<std::string> lines;
+    for (const Told& trouble : troubles_)
+        if (timesAsked(trouble.where) == trouble.timesAsked) lines.push_back(trouble.line);
+    return lines;
+}
+
+int LocalServers::timesAsked(std::string_view where) const {
+    return game.web.timesAsked(where) + chat.web.timesAsked(where) + content.web.timesAsked(where);
+}
+
+int LocalServers::heldBack() const { return game.web.heldBack() + chat.web.heldBack() + content.web.heldBack(); }

@@ -26,8 +26,22 @@ public:
     ///
     /// Any other `KEY=VALUE` changes what a list of the content server says: "PLQ_CDN_CHECK.json checkOn=true".
     bool disturb(std::string_view line);
+    /// The lines of `disturb` about something that nobody has asked for since.
+    std::vector<std::string> idleTroubles() const;
+    /// Of all three servers: see `WebServer`.
+    int timesAsked(std::string_view where) const;
+    int heldBack() const;
 
     GameServer game;
     ChatServer chat;
     ContentServer content;
+
+private:
+    struct Told {
+        std::string line;
+        std::string where;
+        int timesAsked;  // before
+    };
+
+    std::vector<Told> troubles_;
 };

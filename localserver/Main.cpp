@@ -11,7 +11,7 @@ static const char usage[] =
     "  --account FILE         keeps the player's account there\n"
     "  --port NUMBER          of the game server; the other two take the next ones (8080)\n"
     "  --trouble 'WHAT HOW'   spoils answers, as often as you like: 'resource_*.zip cut', 'VersionCheck result=10',\n"
-    "                         '* delay=2'; see localserver/LocalServers.h";
+    "                         '* delay=2'; see ./play --help";
 
 int main(int count, char** arguments) {
     // Before the servers start their threads, so that only the wait below hears them.

@@ -11,9 +11,11 @@
 #include <boost/beast/websocket/ssl.hpp>
 
 #include <fnmatch.h>
+#include <poll.h>
 #include <sys/socket.h>
 
 #include <algorithm>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <list>
@@ -158,6 +160,15 @@ void hangUpRudely(tcp::socket& socket) {
     socket.set_option(asio::socket_base::linger(true, 0), ignored);
 }
 
+bool hasHungUp(int socket) {
+    pollfd line{socket, POLLRDHUP, 0};
+    return poll(&line, 1, 0) != 0;
+}
+
+int64_t realMicroseconds() {
+    return std::chrono::steady_clock::now().time_since_epoch() / std::chrono::microseconds(1);
+}
+
 std::string withoutQuery(const std::string& path) { return path.substr(0, path.find('?')); }
 
 }  // namespace
@@ -181,6 +192,8 @@ struct WebServer::State {
                     const std::optional<Trouble>& trouble);
 
     std::optional<Trouble> troubleFor(const std::string& path);
+    /// False when the client has gone or the server is to end meanwhile.
+    bool holdBack(tcp::socket& socket, const Trouble& trouble);
     bool wait(float seconds) {
         std::unique_lock lock(mutex);
         return !stopped.wait_for(lock, std::chrono::duration<float>(seconds), [this] { return ending; });
@@ -207,6 +220,8 @@ struct WebServer::State {
     std::map<std::string, std::function<void(Chat&)>> chats;
     std::function<void(Line&)> plain;
     std::deque<std::pair<std::string, Trouble>> troubles;
+    std::function<int64_t()> clock = realMicroseconds;
+    std::map<int, int64_t> heldUntil;  // by socket
     std::vector<Request> requests;
     int accepted = 0;
 
@@ -303,10 +318,8 @@ bool WebServer::State::serveNext(Stream& stream, Connection& connection, beast::
             case Trouble::Kind::Close:
                 return false;
             case Trouble::Kind::Silence:
-                line.waitForEnd();
-                return false;
             case Trouble::Kind::Delay:
-                if (!wait(trouble->amount)) return false;
+                if (!holdBack(connection.socket, *trouble)) return false;
                 break;
             default:
                 break;
@@ -369,6 +382,17 @@ std::optional<Trouble> WebServer::State::troubleFor(const std::string& path) {
     return trouble;
 }
 
+bool WebServer::State::holdBack(tcp::socket& socket, const Trouble& trouble) {
+    const int handle = socket.native_handle();
+    std::unique_lock lock(mutex);
+    const int64_t end =
+        trouble.kind == Trouble::Kind::Silence ? INT64_MAX : clock() + static_cast<int64_t>(trouble.amount * 1e6);
+    heldUntil[handle] = end;
+    while (clock() < end && !ending && !hasHungUp(handle)) stopped.wait_for(lock, std::chrono::milliseconds(5));
+    heldUntil.erase(handle);
+    return clock() >= end && !ending;
+}
+
 // ---- The server
 
 WebServer::WebServer(uint16_t port, const Identity& identity) : state_(std::make_unique<State>(port, identity)) {
@@ -424,6 +448,25 @@ void WebServer::plain(std::function<void(Line&)> function) {
 void WebServer::disturb(std::string_view where, const Trouble& trouble) {
     std::lock_guard lock(state_->mutex);
     state_->troubles.emplace_front(where, trouble);
+}
+
+void WebServer::setClock(std::function<int64_t()> clock) {
+    std::lock_guard lock(state_->mutex);
+    state_->clock = std::move(clock);
+}
+
+int WebServer::heldBack() const {
+    std::lock_guard lock(state_->mutex);
+    return static_cast<int>(std::ranges::count_if(state_->heldUntil, [this](const auto& held) {
+        return state_->clock() < held.second && !hasHungUp(held.first);
+    }));
+}
+
+int WebServer::timesAsked(std::string_view where) const {
+    std::lock_guard lock(state_->mutex);
+    return static_cast<int>(std::ranges::count_if(state_->requests, [&](const Request& request) {
+        return matches(std::string(where), withoutQuery(request.path));
+    }));
 }
 
 void WebServer::endTroubles() {

@@ -105,9 +105,15 @@ public:
     /// comes first.
     void disturb(std::string_view where, const Trouble& trouble);
     void endTroubles();
+    /// Delays then pass on this clock, in microseconds, and not in real time. Before the first request.
+    void setClock(std::function<int64_t()> clock);
+    /// How many clients wait for an answer that is delayed or never comes.
+    int heldBack() const;
 
     /// What has come so far.
     std::vector<Request> requests() const;
+    /// `where` as for `disturb`.
+    int timesAsked(std::string_view where) const;
     int connections() const;
 
 private:

@@ -1,11 +1,12 @@
 #include "desktop/script/PlayedGame.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
 
 #include <chrono>
+#include <thread>
 
 namespace {
 
@@ -13,7 +14,7 @@ using Time = std::chrono::steady_clock;
 
 constexpr int framesPerSecond = 60;
 /// For an answer, in real seconds. What takes longer isn't meant to come soon, and the game's time goes on beside it.
-constexpr double patience = 5;
+constexpr double patience = 60;
 
 /// A player notices it.
 constexpr double slowFrame = 0.05;
@@ -41,16 +42,8 @@ void PlayedGame::goAway(float seconds) {
 
 int64_t WindowGame::microseconds() const { return deviceTime(); }
 
-FastGame::FastGame(Application& game) : PlayedGame(game), started_(deviceTime()), patience_(patience) {
-    // Widgets and texts set themselves when they are drawn. The list that this gives is thrown away.
-    Director::setDrawing([] {
-        static Renderer renderer;
-        renderer.clear();
-        Director::draw(renderer);
-    });
-}
-
-FastGame::~FastGame() { Director::setDrawing({}); }
+FastGame::FastGame(Application& game, int64_t start)
+    : PlayedGame(game), started_(start * 1'000'000), patience_(patience) {}
 
 bool FastGame::hasEnded() const { return Director::hasEnded(); }
 
@@ -66,8 +59,22 @@ float FastGame::frame() {
         longestFrameAt_ = this->seconds();
     }
     played_ += 1'000'000 / framesPerSecond;
-    patience_ = Director::awaitResult(patience_) ? patience : seconds;
+    awaitAnswers();
     return seconds;
+}
+
+void FastGame::awaitAnswers() {
+    auto isAnswerDue = [this] {
+        const int pending = Background::pendingCount();
+        return pending > 0 && pending > heldBack();
+    };
+    for (Time::time_point start = Time::now(); isAnswerDue();
+         std::this_thread::sleep_for(std::chrono::microseconds(200))) {
+        if (secondsSince(start) < patience_) continue;
+        patience_ = 1.0 / framesPerSecond;
+        return;
+    }
+    patience_ = patience;
 }
 
 std::string FastGame::pace() const {

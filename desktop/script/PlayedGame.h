@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 /// A game whose time a script can pass. While it exists, it also is the device's clock: so make it before anything that
@@ -25,6 +26,11 @@ public:
     virtual std::string pace() const { return ""; }
     /// Puts the game into the background and brings it back so many seconds later, which take no time here.
     void goAway(float seconds);
+    /// Waits for servers and workers, unless the game runs in real time.
+    virtual void awaitAnswers() {}
+
+    /// How many answers will only come when more of the game's time has passed, or never: nobody waits for those.
+    std::function<int()> heldBack = [] { return 0; };
 
 protected:
     virtual int64_t microseconds() const = 0;
@@ -49,18 +55,19 @@ private:
     GameLoop loop_;
 };
 
-/// Without a window, as fast as servers and workers answer: waiting for them takes none of the game's time. Frames are
-/// only drawn when somebody asks for a picture.
+/// Without a window, as fast as servers and workers answer: what a frame has asked of them is there for the next one,
+/// so each run is like the other. Frames are only drawn when somebody asks for a picture.
 class FastGame : public PlayedGame {
 public:
-    explicit FastGame(Application& game);
-    ~FastGame() override;
+    /// The clock begins at so many seconds since the start of 1970.
+    FastGame(Application& game, int64_t start);
 
     bool start() override { return game_.launched(); }
     float frame() override;
     bool hasEnded() const override;
 
     std::string pace() const override;
+    void awaitAnswers() override;
     /// How long the game has run, in its own time.
     double seconds() const { return static_cast<double>(played_) / 1e6; }
 

@@ -1,6 +1,7 @@
 #include "desktop/script/Screen.h"
 
 #include "engine/data/Format.h"
+#include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
 #include "engine/text/RichText.h"
@@ -12,6 +13,7 @@
 #include <cctype>
 #include <charconv>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -19,6 +21,9 @@ using Screen::Item;
 using Screen::Look;
 
 constexpr size_t longestSummary = 40;
+constexpr Rect screen{{}, Director::size};
+/// Pictures from this size on hide what lies below them. Smaller ones are buttons, icons and pointers.
+constexpr Size smallestFrame{300, 120};
 
 Rect common(const Rect& a, const Rect& b) {
     float x = std::max(a.x, b.x);
@@ -44,8 +49,58 @@ void collect(Node& node, int depth, const Rect& sight, Look look, std::vector<It
         items[own].box = items[own + 1].box;
         for (size_t i = own + 2; i < items.size(); ++i) items[own].box = items[own].box.united(items[i].box);
     }
-    if (!isInSight || (look == Look::Seen && node.displayedOpacity() == 0))
+    if (!isInSight || (look != Look::Touchable && node.displayedOpacity() == 0))
         items.erase(items.begin() + static_cast<ptrdiff_t>(own));
+}
+
+/// A pop-up begins with a layer of colour over the whole screen.
+bool isVeil(const Item& item) {
+    return item.box.size() == Director::size && dynamic_cast<const ColorLayer*>(item.node);
+}
+
+bool isFrame(const Item& item) {
+    return item.box.width >= smallestFrame.width && item.box.height >= smallestFrame.height &&
+           item.node->displayedOpacity() > 127 && !Screen::pictureOf(*item.node).empty();
+}
+
+/// Takes away what is fully transparent, and what has its middle below the frame of a pop-up.
+void keepSeen(std::vector<Item>& items) {
+    struct Cover {
+        Rect box;
+        const Node* veil;
+    };
+    std::vector<Cover> covers;
+    std::vector<Rect> frames;  // whose veil is still to come
+    std::vector<Item*> fromTop;
+    for (Item& item : items) fromTop.push_back(&item);
+    std::ranges::stable_sort(fromTop, {}, [](const Item* item) { return item->node->globalZ(); });
+    std::ranges::reverse(fromTop);
+
+    for (Item* item : fromTop) {
+        const bool isCovered = std::ranges::any_of(covers, [&](const Cover& cover) {
+            return cover.box.contains(item->box.middle()) && !Screen::liesIn(cover.veil, item->node);
+        });
+        if (isFrame(*item)) frames.push_back(item->box);
+        if (isVeil(*item)) {
+            if (item->node->displayedOpacity() == 255) frames.push_back(screen);
+            for (const Rect& frame : std::exchange(frames, {})) covers.push_back({frame, item->node});
+        }
+        if (isCovered || item->node->displayedOpacity() == 0) item->node = nullptr;
+    }
+    std::erase_if(items, [](const Item& item) { return !item.node; });
+}
+
+bool liesInList(const Node* node) {
+    for (; node; node = node->parent())
+        if (dynamic_cast<const ScrollView*>(node)) return true;
+    return false;
+}
+
+/// Where a label's letters are, without the room that a font leaves above and below them.
+Rect lettersOf(const Label& label) {
+    const Rect lines = label.textBox();
+    const float room = lines.height / static_cast<float>(std::max(label.lineCount(), 1)) / 5;
+    return label.worldTransform().apply(Rect(lines.x + 1, lines.y + room, lines.width - 2, lines.height - 2 * room));
 }
 
 std::string nameOf(const SpriteFrame* frame) {
@@ -103,10 +158,47 @@ struct Wanted {
 
 std::vector<Item> Screen::items(Look look) {
     std::vector<Item> items;
-    const Rect screen{{}, Director::size};
+    // A veil may be transparent.
+    const Look collected = look == Look::Seen ? Look::Touchable : look;
     for (Node* root : {Director::runningScene(), Director::topNode()})
-        if (root) collect(*root, 0, screen, look, items);
+        if (root) collect(*root, 0, screen, collected, items);
+    if (look == Look::Seen) keepSeen(items);
     return items;
+}
+
+void Screen::arrange() {
+    static Renderer renderer;
+    Director::draw(renderer);
+    renderer.clear();
+}
+
+bool Screen::fits(std::string_view text, std::string_view pattern) {
+    return isLike(withoutSpace(text), withoutSpace(pattern));
+}
+
+std::vector<std::string> Screen::misplacedTexts() {
+    std::vector<std::string> lines;
+    std::vector<std::pair<const Label*, Rect>> earlier;
+    for (const Item& item : items()) {
+        if (isVeil(item)) earlier.clear();
+        auto* label = dynamic_cast<const Label*>(item.node);
+        if (!label || withoutSpace(label->text()).empty()) continue;
+        Rect letters = lettersOf(*label);
+        const Rect onScreen = common(letters, screen);
+        if (liesInList(label))
+            letters = common(letters, item.box);
+        else if (onScreen.width < letters.width - 1 || onScreen.height < letters.height - 1)
+            lines.push_back(formatted("\"%s\" leaves the screen", label->text()));
+
+        for (const auto& [other, otherLetters] : earlier) {
+            const Rect both = common(letters, otherLetters);
+            const bool isShadow = other->text() == label->text();
+            if (both.width > 0 && both.height > 0 && !isShadow)
+                lines.push_back(formatted("\"%s\" covers \"%s\"", label->text(), other->text()));
+        }
+        earlier.emplace_back(label, letters);
+    }
+    return lines;
 }
 
 std::vector<Item> Screen::find(std::string_view what, Look look) {
@@ -152,7 +244,7 @@ std::string Screen::pictureOf(const Node& node) {
 
 std::string Screen::tree() {
     std::string lines;
-    for (const auto& [node, depth, box] : items()) {
+    for (const auto& [node, depth, box] : items(Look::Shown)) {
         lines.append(2 * depth, ' ');
         if (!node->name().empty()) lines += node->name() + " ";
         if (node->tag() != Node::noTag) lines += formatted("#%d ", node->tag());

@@ -17,8 +17,14 @@ struct Item {
     Rect box;   // what of it is in sight, on the screen
 };
 
-/// Fully transparent nodes can't be seen, but touched.
-enum class Look { Seen, Touchable };
+enum class Look {
+    Seen,       // neither fully transparent nor below the frame of a pop-up
+    Shown,      // not fully transparent
+    Touchable,  // even then
+};
+
+/// Puts the picture together without drawing it. Widgets and texts set themselves then.
+void arrange();
 
 /// Everything that isn't hidden, in drawing order: parents before what lies in them.
 std::vector<Item> items(Look look = Look::Seen);
@@ -35,6 +41,11 @@ bool liesIn(const Node* node, const Node* around);
 std::string textOf(const Node& node);
 std::string pictureOf(const Node& node);
 
+/// Whether a text fits a pattern in which a star stands for anything. White space doesn't count.
+bool fits(std::string_view text, std::string_view pattern);
+
+/// A line for each text that leaves the screen, and for each two that cover each other.
+std::vector<std::string> misplacedTexts();
 /// A line for each item: its name, tag, middle, size, text and picture.
 std::string tree();
 /// The names, texts and pictures of the topmost items, for a message.

@@ -14,16 +14,20 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <filesystem>
 #include <iterator>
 #include <sstream>
 #include <vector>
 
 namespace {
 
-constexpr double patience = 10;        // seconds of the game
+/// Looking at the screen costs more than a frame.
+constexpr int framesPerLook = 3;
+constexpr int deepestInclude = 10;
 constexpr double beforeNextTry = 0.5;  // to press something
 constexpr int finger = 0;
 
+namespace fs = std::filesystem;
 using Screen::liesIn;
 
 /// The node itself or what it is a part of, if that is made to be touched.
@@ -59,108 +63,159 @@ std::vector<Vec2> placesOn(Rect box) {
     return places;
 }
 
+/// Beside the script or in a folder above it, or in "steps" there; "" when there is none.
+std::string includedFile(const std::string& script, const std::string& name) {
+    for (fs::path folder = fs::absolute(script).parent_path(); folder.has_relative_path();
+         folder = folder.parent_path())
+        for (const fs::path& file : {folder / name, folder / "steps" / name})
+            if (Files::exists(file.string())) return file;
+    return "";
+}
+
+std::vector<float> readNumbers(const std::string& text) {
+    std::vector<float> numbers;
+    std::istringstream words(text);
+    for (std::string word; words >> word;) {
+        auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), numbers.emplace_back());
+        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(numbers.back()))
+            throw ScriptPlayer::Failure(formatted("'%s' is no number", word));
+    }
+    return numbers;
+}
+
 }  // namespace
+
+ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(game), folder_(folder) {
+    auto own = [this](auto function) { return std::bind_front(function, this); };
+    commands_ = {
+        {"press", Command::text, own(&ScriptPlayer::press)},
+        {"expect", Command::text, own(&ScriptPlayer::expect)},
+        {"gone", Command::text, own(&ScriptPlayer::gone)},
+        {"wait", 1, [this](const Arguments& arguments) { frames(arguments.numbers[0]); }},
+        {"patience", 1, [this](const Arguments& arguments) { patience_ = arguments.numbers[0]; }},
+        {"tap", 2, own(&ScriptPlayer::tap)},
+        {"drag", 5, own(&ScriptPlayer::drag)},
+        {"pinch", 4, own(&ScriptPlayer::pinch)},
+        {"type", Command::text, own(&ScriptPlayer::type)},
+        {"enter", 0, own(&ScriptPlayer::enter)},
+        {"back", 0, own(&ScriptPlayer::back)},
+        {"away", 1, own(&ScriptPlayer::away)},
+        {"shot", Command::text, own(&ScriptPlayer::shot)},
+        {"tree", Command::text, own(&ScriptPlayer::tree)},
+        {"quit", 0, [](const Arguments&) { Director::end(); }},
+        {"ended", 0, own(&ScriptPlayer::ended), Command::Needs::Nothing},
+        // These two have done their work when the script has been read.
+        {"include", Command::text, nullptr},
+        {"allow", Command::text, nullptr},
+    };
+}
 
 // ---- Reading
 
-struct ScriptPlayer::Arguments {
-    std::string text;
-    std::vector<float> numbers;
-};
-
-struct ScriptPlayer::Command {
-    static constexpr int text = -1;
-
-    std::string_view name;
-    int numbers;  // that follow it, or `text`
-    void (ScriptPlayer::*play)(const Arguments&);
-};
-
 struct ScriptPlayer::Line {
     const Command* command = nullptr;
-    Arguments arguments;
+    Arguments arguments = {};
+    std::string place = {};  // "Upgrade.play:12"
 };
 
-ScriptPlayer::Line ScriptPlayer::readLine(std::string_view text) {
-    static constexpr Command commands[] = {
-        {"press", Command::text, &ScriptPlayer::press},
-        {"expect", Command::text, &ScriptPlayer::expect},
-        {"wait", 1, &ScriptPlayer::wait},
-        {"tap", 2, &ScriptPlayer::tap},
-        {"drag", 5, &ScriptPlayer::drag},
-        {"type", Command::text, &ScriptPlayer::type},
-        {"enter", 0, &ScriptPlayer::enter},
-        {"back", 0, &ScriptPlayer::back},
-        {"away", 1, &ScriptPlayer::away},
-        {"shot", Command::text, &ScriptPlayer::shot},
-        {"tree", Command::text, &ScriptPlayer::tree},
-        {"quit", 0, &ScriptPlayer::quit},
-    };
+ScriptPlayer::Line ScriptPlayer::readLine(std::string_view text) const {
     constexpr std::string_view space = " \t\r";
     text.remove_prefix(std::min(text.find_first_not_of(space), text.size()));
     text.remove_suffix(text.size() - text.find_last_not_of(space) - 1);
     if (text.empty() || text.front() == '#') return {};
 
     std::string_view name = text.substr(0, text.find_first_of(space));
-    auto command = std::ranges::find(commands, name, &Command::name);
-    if (command == std::end(commands)) throw Failure(formatted("there is no command '%s'", name));
+    auto command = std::ranges::find(commands_, name, &Command::name);
+    if (command == commands_.end()) throw Failure(formatted("there is no command '%s'", name));
     text.remove_prefix(std::min(text.find_first_not_of(space, name.size()), text.size()));
 
-    Line line{command, {std::string(text), {}}};
+    Line line{&*command, {std::string(text), {}}};
     if (command->numbers == Command::text) {
         if (text.empty()) throw Failure(formatted("%s what?", name));
         return line;
     }
-    std::istringstream words(line.arguments.text);
-    for (std::string word; words >> word;) {
-        float number = 0;
-        auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-        if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(number))
-            throw Failure(formatted("'%s' is no number", word));
-        line.arguments.numbers.push_back(number);
-    }
+    line.arguments.numbers = readNumbers(line.arguments.text);
     if (std::ssize(line.arguments.numbers) != command->numbers)
         throw Failure(formatted("%s takes %d numbers", name, command->numbers));
     return line;
 }
 
+void ScriptPlayer::read(std::string_view script, const std::string& file, int depth, std::vector<Line>& lines) {
+    std::istringstream in{std::string(script)};
+    int number = 0;
+    for (std::string text; std::getline(in, text);) {
+        place_ = formatted("%s:%d", fs::path(file).filename().string(), ++number);
+        Line line = readLine(text);
+        if (!line.command) continue;
+        line.place = place_;
+        if (line.command->play) {
+            lines.push_back(std::move(line));
+        } else if (line.command->name == "allow") {
+            allowed_.push_back("*" + line.arguments.text + "*");
+        } else {
+            const std::string included = includedFile(file, line.arguments.text);
+            if (included.empty()) throw Failure(formatted("there is no file '%s'", line.arguments.text));
+            if (depth == deepestInclude) throw Failure("the scripts include each other");
+            read(Files::read(included), included, depth + 1, lines);
+        }
+    }
+}
+
 // ---- Playing
 
-ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(game), folder_(folder) {}
-
-bool ScriptPlayer::play(std::string_view script, std::string_view name) {
-    int number = 0;
+bool ScriptPlayer::play(std::string_view script, const std::string& file) {
     std::vector<Line> lines;
-    std::istringstream in{std::string(script)};
     try {
-        for (std::string text; std::getline(in, text);) {
-            ++number;
-            lines.push_back(readLine(text));
-        }
-    } catch (const Failure& failure) {
-        logLine("%s:%d: %s", name, number, failure.what());
+        read(script, file, 0, lines);
+    } catch (const Failure& mistake) {
+        failure_ = formatted("%s: %s", place_, mistake.what());
         return false;
     }
 
-    number = 0;
     try {
         for (const Line& line : lines) {
-            ++number;
-            if (!line.command) continue;
-            if (game_.hasEnded()) throw Failure("the game has ended");
-            (this->*line.command->play)(line.arguments);
-            if (line.command->play == &ScriptPlayer::quit) break;
+            place_ = line.place;
+            if (line.command->needs == Command::Needs::RunningGame && game_.hasEnded())
+                throw Failure("the game has ended");
+            line.command->play(line.arguments);
+            if (line.command->name == "quit") break;
         }
     } catch (const Failure& failure) {
-        logLine("%s:%d: %s\nTo be seen: %s", name, number, failure.what(), Screen::summary());
+        failure_ = formatted("%s: %s\nTo be seen: %s", place_, failure.what(), Screen::summary());
         try {
-            shot({"failed.png", {}});
+            savePicture("failed.png");
         } catch (const Failure& noPicture) {
-            logLine("%s", noPicture.what());
+            logText(noPicture.what());
         }
         return false;
     }
     return true;
+}
+
+std::vector<std::string> ScriptPlayer::forbiddenFaults() const {
+    std::vector<std::string> all = faults();
+    std::erase_if(all, [this](const std::string& fault) {
+        return std::ranges::any_of(allowed_, [&](const std::string& pattern) { return Screen::fits(fault, pattern); });
+    });
+    return all;
+}
+
+bool ScriptPlayer::hasExpected(const Node* node) const {
+    return std::ranges::any_of(expected_, [&](const Node* seen) { return liesIn(seen, node); });
+}
+
+bool ScriptPlayer::waitUntil(const std::function<bool()>& condition) {
+    for (double end = time_ + patience_; !condition(); frame())
+        if (time_ >= end) return false;
+    return true;
+}
+
+bool ScriptPlayer::lookUntil(const std::function<bool()>& condition) {
+    return waitUntil([&, frames = 0]() mutable {
+        if (frames++ % framesPerLook != 0) return false;
+        Screen::arrange();
+        return condition();
+    });
 }
 
 void ScriptPlayer::frame() {
@@ -174,10 +229,11 @@ void ScriptPlayer::frames(double seconds) {
 
 void ScriptPlayer::press(const Arguments& arguments) {
     std::string trouble = "can't be found";
-    for (double end = time_ + patience; time_ < end;) {
+    for (double end = time_ + patience_; time_ < end;) {
+        Screen::arrange();
         auto found = Screen::find(arguments.text, Screen::Look::Touchable);
         if (found.empty()) {
-            frame();
+            for (int i = 0; i < framesPerLook; ++i) frame();
             continue;
         }
         RefPtr<Node> node = found.front().node;
@@ -199,13 +255,25 @@ void ScriptPlayer::press(const Arguments& arguments) {
 }
 
 void ScriptPlayer::expect(const Arguments& arguments) {
-    for (double end = time_ + patience; Screen::find(arguments.text).empty(); frame())
-        if (time_ >= end) throw Failure(formatted("'%s' can't be seen", arguments.text));
+    std::vector<Screen::Item> found;
+    if (lookUntil([&] { return !(found = Screen::find(arguments.text)).empty(); }))
+        return expected_.push_back(found.front().node);
+    const bool isCovered = !Screen::find(arguments.text, Screen::Look::Shown).empty();
+    throw Failure(formatted("'%s' %s", arguments.text, isCovered ? "lies below a pop-up" : "can't be seen"));
 }
 
-void ScriptPlayer::wait(const Arguments& arguments) { frames(arguments.numbers[0]); }
+void ScriptPlayer::gone(const Arguments& arguments) {
+    if (!lookUntil([&] { return Screen::find(arguments.text, Screen::Look::Shown).empty(); }))
+        throw Failure(formatted("'%s' is still there", arguments.text));
+}
+
+void ScriptPlayer::ended(const Arguments&) {
+    for (double end = time_ + patience_; !game_.hasEnded(); time_ += game_.frame())
+        if (time_ >= end) throw Failure("the game goes on");
+}
 
 void ScriptPlayer::tap(const Arguments& arguments) {
+    Screen::arrange();
     Vec2 place{arguments.numbers[0], arguments.numbers[1]};
     Input::touchBegan(finger, place);
     frame();
@@ -227,6 +295,20 @@ void ScriptPlayer::drag(const Arguments& arguments) {
     }
     Input::touchEnded(finger, to);
     game_.frame();
+}
+
+void ScriptPlayer::pinch(const Arguments& arguments) {
+    constexpr int steps = 20;
+    const auto& numbers = arguments.numbers;
+    auto bothFingers = [&](void (*touch)(int, Vec2), int step) {
+        const float half = std::lerp(numbers[2], numbers[3], static_cast<float>(step) / steps) / 2;
+        touch(finger, {numbers[0] - half, numbers[1]});
+        touch(finger + 1, {numbers[0] + half, numbers[1]});
+        frame();
+    };
+    bothFingers(Input::touchBegan, 0);
+    for (int step = 1; step <= steps; ++step) bothFingers(Input::touchMoved, step);
+    bothFingers(Input::touchEnded, steps);
 }
 
 void ScriptPlayer::type(const Arguments& arguments) {
@@ -252,14 +334,22 @@ void ScriptPlayer::away(const Arguments& arguments) {
 }
 
 void ScriptPlayer::shot(const Arguments& arguments) {
-    if (!GraphicsDevice::ensure()) throw Failure("there is nothing to draw with");
-    GraphicsDevice::drawFrame();
-    save(arguments.text, GraphicsDevice::screenshot().encodePng());
+    savePicture(arguments.text);
+    for (const std::string& line : Screen::misplacedTexts()) logLine("%s: %s", arguments.text, line);
 }
 
-void ScriptPlayer::tree(const Arguments& arguments) { save(arguments.text, Screen::tree()); }
+void ScriptPlayer::tree(const Arguments& arguments) {
+    Screen::arrange();
+    save(arguments.text, Screen::tree());
+}
 
-void ScriptPlayer::quit(const Arguments&) { Director::end(); }
+void ScriptPlayer::savePicture(const std::string& file) {
+    if (!GraphicsDevice::ensure()) throw Failure("there is nothing to draw with");
+    // Texts are set for the very pixels that they cover once they have been in their place twice.
+    Screen::arrange();
+    GraphicsDevice::drawFrame();
+    save(file, GraphicsDevice::screenshot().encodePng());
+}
 
 void ScriptPlayer::save(const std::string& file, std::string_view content) {
     std::string path = folder_ + "/" + file;

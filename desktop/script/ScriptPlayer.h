@@ -1,64 +1,95 @@
 #pragma once
 
+#include "engine/scene/Node.h"
+
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class PlayedGame;
 
-/// Plays the game by a script, one command a line:
-///
-///     press WHAT            touches what `Screen::find` finds, and fails if something else takes the touch
-///     expect WHAT           fails if it can't be seen
-///     wait SECONDS
-///     tap X Y
-///     drag X Y X Y SECONDS  from the first place to the second
-///     type TEXT             into the edit box that was pressed last
-///     enter                 ends the typing with the return key
-///     back                  presses the back key
-///     away SECONDS          goes to the background and comes back later
-///     shot NAME.png         saves a picture of the screen
-///     tree NAME.txt         saves a list of what is on it
-///     quit                  ends the game
-///
-/// `press` and `expect` wait for up to 10 seconds of the game's time. Empty lines and those that begin with # are left
-/// out. Places are points from the lower left corner.
+/// Plays any game of the engine by a script, one command a line. The commands are described in desktop/help.txt.
 class ScriptPlayer {
 public:
-    /// Pictures and lists go to the folder.
-    ScriptPlayer(PlayedGame& game, std::string_view folder);
-
-    /// Stops at the first command that fails, and logs its line, the reason and what can be seen instead; the picture
-    /// "failed.png" shows it. A script with a mistake isn't begun.
-    bool play(std::string_view script, std::string_view name);
-
-private:
-    struct Arguments;
-    struct Command;
-    struct Line;
+    /// What a command throws when it fails.
     using Failure = std::runtime_error;
 
-    static Line readLine(std::string_view text);
+    struct Arguments {
+        std::string text;  // the rest of the line
+        std::vector<float> numbers;
+    };
+
+    struct Command {
+        static constexpr int text = -1;
+        enum class Needs { RunningGame, Nothing };
+
+        std::string_view name;
+        int numbers;  // that follow it, or `text`
+        std::function<void(const Arguments&)> play;
+        Needs needs = Needs::RunningGame;
+    };
+
+    /// Pictures and lists go to the folder.
+    ScriptPlayer(PlayedGame& game, std::string_view folder);
+    ScriptPlayer(const ScriptPlayer&) = delete;
+    ScriptPlayer& operator=(const ScriptPlayer&) = delete;
+
+    void add(Command command) { commands_.push_back(std::move(command)); }
+    const std::vector<Command>& commands() const { return commands_; }
+
+    /// Stops at the first command that fails; the picture "failed.png" shows it. A script with a mistake isn't begun.
+    /// `file` names the script in messages, and says where to look for what it includes.
+    bool play(std::string_view script, const std::string& file);
+    /// The line at which `play` has stopped, the reason, and what can be seen instead.
+    const std::string& failure() const { return failure_; }
+    /// The faults of the run that no script has allowed.
+    std::vector<std::string> forbiddenFaults() const;
+    /// Whether an `expect` has found this node or a part of it.
+    bool hasExpected(const Node* node) const;
+
+    // ---- For commands
+
+    /// One frame, after which the game must still be there.
+    void frame();
+    void frames(double seconds);
+    /// Runs frames until something holds. False when the script's patience has ended first.
+    bool waitUntil(const std::function<bool()>& condition);
+
+private:
+    struct Line;
+
+    Line readLine(std::string_view text) const;
+    void read(std::string_view script, const std::string& file, int depth, std::vector<Line>& lines);
 
     void press(const Arguments& arguments);
     void expect(const Arguments& arguments);
-    void wait(const Arguments& arguments);
+    void gone(const Arguments& arguments);
+    void ended(const Arguments& arguments);
     void tap(const Arguments& arguments);
     void drag(const Arguments& arguments);
+    void pinch(const Arguments& arguments);
     void type(const Arguments& arguments);
     void enter(const Arguments& arguments);
     void back(const Arguments& arguments);
     void away(const Arguments& arguments);
     void shot(const Arguments& arguments);
     void tree(const Arguments& arguments);
-    void quit(const Arguments& arguments);
 
-    /// One frame, after which the game must still be there.
-    void frame();
-    void frames(double seconds);
+    /// `waitUntil` for something on the screen.
+    bool lookUntil(const std::function<bool()>& condition);
+    void savePicture(const std::string& file);
     void save(const std::string& file, std::string_view content);
 
     PlayedGame& game_;
     const std::string folder_;
+    std::vector<Command> commands_;
+    std::vector<std::string> allowed_;
+    std::vector<WeakPtr<Node>> expected_;
+    std::string place_;  // of the line that is being read or played
+    std::string failure_;
+    // In seconds of the game.
     double time_ = 0;
+    double patience_ = 10;
 };

@@ -83,3 +83,5 @@ Background::Pending::Pending() { ++pending; }
 Background::Pending::~Pending() { --pending; }
 
 bool Background::anythingPending() { return pending > 0; }
+
+int Background::pendingCount() { return pending; }

@@ -35,5 +35,6 @@ public:
 };
 
 bool anythingPending();
+int pendingCount();
 
 }  // namespace Background

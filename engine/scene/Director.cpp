@@ -20,8 +20,6 @@ void Engine::runJobs() {
     {
         std::lock_guard lock(jobsMutex);
         due.swap(jobs);
-        hasResult = false;
-        thread = std::this_thread::get_id();
     }
     for (auto& job : due) {
         job();
@@ -74,15 +72,6 @@ bool Director::settle(double realSeconds) {
     }
 }
 
-bool Director::awaitResult(double realSeconds) {
-    Engine& engine = Engine::get();
-    auto end = after(realSeconds);
-    std::unique_lock lock(engine.jobsMutex);
-    while (!engine.hasResult && Background::anythingPending())
-        if (!waitForJobs(lock, end)) return false;
-    return true;
-}
-
 void Director::setTimeScale(float scale) { Engine::get().timeScale = std::max(scale, 0.0f); }
 float Director::timeScale() { return Engine::get().timeScale; }
 void Director::stopFrames() { Engine::get().framesStopped = true; }
@@ -108,7 +97,6 @@ void Director::runLater(Callback<void()> job) {
     {
         std::lock_guard lock(engine.jobsMutex);
         engine.jobs.push_back(std::move(job));
-        engine.hasResult |= std::this_thread::get_id() != engine.thread;
     }
     engine.jobsArrived.notify_all();
 }

@@ -38,9 +38,6 @@ public:
     /// the game's time. For whoever steps faster than real time. False when something was still due after so many
     /// real seconds.
     static bool settle(double realSeconds = 10);
-    /// The same for a game that should be seen meanwhile: waits only until there is a result for the next frame, unless
-    /// nothing is under way. False when none came.
-    static bool awaitResult(double realSeconds = 10);
 
     /// Scales frame time, actions, timers and skeletons; outlives the scene.
     static void setTimeScale(float scale);

@@ -9,7 +9,6 @@
 #include <functional>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <unordered_map>
 #include <vector>
 
@@ -143,8 +142,6 @@ struct Engine {
     std::mutex jobsMutex;
     std::condition_variable jobsArrived;
     std::vector<std::function<void()>> jobs;
-    bool hasResult = false;  // one of the jobs comes from another thread
-    std::thread::id thread;  // the engine's
     std::function<void()> draw;
     float timeScale = 1;
     bool framesStopped = false;

@@ -153,6 +153,17 @@ Network& network() {
     return network;
 }
 
+/// A proxy would look for it on its own machine.
+bool isLoopback(const std::string& address) {
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), &curl_url_cleanup);
+    char* part = nullptr;
+    curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0);
+    if (curl_url_get(url.get(), CURLUPART_HOST, &part, 0) != CURLUE_OK) return false;
+    const std::string host = part;
+    curl_free(part);
+    return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
+}
+
 long milliseconds(float seconds) { return static_cast<long>(seconds * 1000); }
 
 }  // namespace
@@ -197,6 +208,7 @@ CURL* HttpTransfer::begin() {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
         set(CURLOPT_POSTFIELDS, body_.data());
     }
+    if (isLoopback(address_)) set(CURLOPT_PROXY, "");
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -121,6 +121,7 @@ const Value& deployedValue(std::string_view key) {
 std::string Deployment::text(std::string_view key) { return deployedValue(key).toText(); }
 int32_t Deployment::number(std::string_view key) { return deployedValue(key).toInt(); }
 void Deployment::override(std::string_view key, std::string_view value) { deployed().overridden.set(key, value); }
+void Deployment::forgetOverrides() { deployed().overridden.clear(); }
 
 void Deployment::load(std::string_view file) {
     if (!Files::exists(file)) return reportMissing("settings of the deployment", file);

@@ -39,6 +39,7 @@ namespace Deployment {
 std::string text(std::string_view key);
 int32_t number(std::string_view key);
 void override(std::string_view key, std::string_view value);
+void forgetOverrides();
 void load(std::string_view file = "deployment.json");
 
 }  // namespace Deployment

@@ -32,6 +32,8 @@ using SecureStream = beast::ssl_stream<beast::tcp_stream>;
 constexpr auto connectTime = std::chrono::seconds(15);
 /// For each step of opening and of closing.
 constexpr auto handshakeTime = std::chrono::seconds(10);
+/// Not every message is answered, so one counts as under way for no longer than this.
+constexpr auto answerTime = std::chrono::milliseconds(250);
 constexpr size_t largestMessage = 1 << 20;
 
 /// All lines share one thread.
@@ -147,7 +149,8 @@ public:
     }
 
     void send(std::string text) override {
-        run([this, text = std::move(text)]() mutable {
+        run([this, text = std::move(text), awaited = std::make_unique<Background::Pending>()]() mutable {
+            awaitAnswer(std::move(awaited));
             outgoing_.push_back(std::move(text));
             if (outgoing_.size() == 1) write();
         });
@@ -214,10 +217,17 @@ private:
                                 }));
     }
 
+    void awaitAnswer(std::unique_ptr<Background::Pending> awaited) {
+        if (ended_) return;
+        answerTimer_.expires_after(answerTime);
+        answerTimer_.async_wait([self = shared_from_this(), awaited = std::move(awaited)](ErrorCode) {});
+    }
+
     void read() {
         socket_.async_read(incoming_, step([this](size_t) {
                                report(Report::Kind::Message, beast::buffers_to_string(incoming_.data()));
                                incoming_.clear();
+                               answerTimer_.cancel();
                                read();
                            }));
     }
@@ -246,6 +256,7 @@ private:
         connection().close();
         bool inOrder = closing_ || error == websocket::error::closed;
         report(Report::Kind::Closed, inOrder ? "" : error.message());
+        answerTimer_.cancel();
         pending_.reset();
     }
 
@@ -256,6 +267,7 @@ private:
     bool closing_ = false;
     bool ended_ = false;
     asio::steady_timer patience_{network().context};
+    asio::steady_timer answerTimer_{network().context};
     std::unique_ptr<Background::Pending> pending_ = std::make_unique<Background::Pending>();
 };
 

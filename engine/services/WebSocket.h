@@ -18,7 +18,7 @@ public:
 
     /// "ws://host:port/path" or "wss://...", in the background.
     void open(std::string_view address);
-    /// Nothing happens while it isn't open.
+    /// Nothing happens while it isn't open. `Director::settle` waits a moment for an answer.
     void send(std::string_view text);
     void close();
     State state() const { return state_; }

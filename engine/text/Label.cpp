@@ -196,6 +196,15 @@ Label::Layout Label::setLines(float fontSize) const {
     return layout;
 }
 
+Rect Label::textBox() const {
+    const Layout& layout = this->layout();
+    float width = 0;
+    for (const Lines::Line& line : layout.lines) width = std::max(width, line.width);
+    float height = (layout.lineHeight + lineSpacing_) * static_cast<float>(layout.lines.size()) - lineSpacing_;
+    return {(layout.size.width - width) * spaceBefore(align_),
+            (layout.size.height - height) * (1 - spaceBefore(alignV_)), width, height};
+}
+
 void Label::placeGlyphs(Layout& layout) const {
     float step = layout.lineHeight + lineSpacing_;
     float textHeight = step * static_cast<float>(layout.lines.size()) - lineSpacing_;

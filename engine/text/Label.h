@@ -61,6 +61,8 @@ public:
     /// Added to the line height.
     void setLineSpacing(float points);
     int lineCount() const;
+    /// What the lines take, in the label's own space: less than its box, or more when they stick out.
+    Rect textBox() const;
 
     // ---- Look
 

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 #include "engine/services/Files.h"
@@ -62,18 +63,18 @@ protected:
         Director::reset();
     }
 
-    bool play(std::string_view script) { return ScriptPlayer(game, folder.path()).play(script, "test"); }
-    /// The line that a failing script leaves in the log.
+    bool play(std::string_view script) { return player.play(script, folder / "village/test"); }
+    /// The first line of what a failing script says.
     std::string failure(std::string_view script) {
-        log.lines.clear();
         EXPECT_FALSE(play(script)) << script;
-        return log.lines.empty() ? "" : log.lines.front().substr(0, log.lines.front().find('\n'));
+        return player.failure().substr(0, player.failure().find('\n'));
     }
 
     TestFolder folder;
     CaughtLog log;
     SampleGame sample;
-    FastGame game{sample};
+    FastGame game{sample, 1'000'000};
+    ScriptPlayer player{game, folder.path()};
 };
 
 TEST_F(ScriptPlayerTest, ButtonsArePressedByTextNameTagAndNumber) {
@@ -147,6 +148,59 @@ TEST_F(ScriptPlayerTest, OnlyWhatCanBeSeenIsExpected) {
     EXPECT_TRUE(play("drag 100 20 100 120 0.5\nexpect second"));
 }
 
+TEST_F(ScriptPlayerTest, WhatLiesBelowTheFrameOfAPopupIsNeitherSeenNorGone) {
+    sample.addButton("Below", {640, 360});
+    sample.addButton("Beside", {100, 650});
+    auto frame = Sprite::create();
+    frame->setFrame(make<SpriteFrame>(Texture::fromImage(Image::filled(4, 4, {}), "frame.png"), Rect(0, 0, 4, 4)));
+    frame->setName("Frame");
+    frame->setScale(100);
+    frame->setPosition(640, 360);
+    auto popup = ColorLayer::create({0, 0, 0, 0});
+    popup->addChild(frame);
+    sample.scene->addChild(popup);
+    sample.addButton("Above", {640, 300});
+
+    EXPECT_TRUE(play("expect Beside\nexpect Frame\nexpect Above"));
+    EXPECT_EQ(failure("expect Below"), "test:1: 'Below' lies below a pop-up");
+    EXPECT_EQ(failure("gone Below"), "test:1: 'Below' is still there");
+    popup->run(act::sequence({act::wait(2), act::removeSelf()}));
+    EXPECT_TRUE(play("gone Frame\nexpect Below"));
+}
+
+TEST_F(ScriptPlayerTest, AShotLogsMisplacedTexts) {
+    auto write = [&](const char* text, Vec2 place, Size box = {}) {
+        auto label = Label::create(text, "", 30, box);
+        label->setAnchor({});
+        label->setPosition(place);
+        sample.scene->addChild(label);
+    };
+    write("Gold", {100, 100}, {600, 0});
+    write("in the empty part of its box", {300, 100});
+    write("Food", {120, 105});
+    write("Far too long", {1200, 300});
+    write("Shadow", {101, 499});
+    write("Shadow", {100, 500});
+    log.lines.clear();
+    EXPECT_TRUE(play("shot a.png"));
+    std::erase_if(log.lines, [](const std::string& line) { return !line.starts_with("a.png"); });
+    EXPECT_EQ(log.lines, (Log{R"(a.png: "Food" covers "Gold")", R"(a.png: "Far too long" leaves the screen)"}));
+}
+
+TEST_F(ScriptPlayerTest, ScriptsIncludeWhatLiesBesideAndAboveThem) {
+    sample.addButton("Buy", {300, 500});
+    sample.addButton("Sell", {300, 300});
+    folder.write("village/Trade.play", "press Buy\ninclude Sell.play");
+    folder.write("steps/Sell.play", "press Sell");
+    folder.write("steps/Wrong.play", "\nexpect Steal");
+    folder.write("steps/Circle.play", "include Circle.play");
+    EXPECT_TRUE(play("include Trade.play\npress Buy"));
+    EXPECT_EQ(sample.log, (Log{"Buy", "Sell", "Buy"}));
+    EXPECT_EQ(failure("include Wrong.play"), "Wrong.play:2: 'Steal' can't be seen");
+    EXPECT_EQ(failure("include Circle.play"), "Circle.play:1: the scripts include each other");
+    EXPECT_EQ(failure("include None.play"), "test:1: there is no file 'None.play'");
+}
+
 TEST_F(ScriptPlayerTest, TextsAreTyped) {
     auto box = EditBox::create({300, 50});
     box->setName("Nickname");
@@ -189,7 +243,7 @@ TEST_F(ScriptPlayerTest, PicturesAndListsAreSaved) {
               std::string::npos);
 
     failure("expect Sell");
-    EXPECT_EQ(log.lines.front(), "test:1: 'Sell' can't be seen\nTo be seen: \"Buy\", BuyButton");
+    EXPECT_EQ(player.failure(), "test:1: 'Sell' can't be seen\nTo be seen: \"Buy\", BuyButton");
     EXPECT_FALSE(Files::read(folder / "failed.png").empty());
 }
 

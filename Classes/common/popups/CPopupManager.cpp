@@ -52,14 +52,13 @@ CAlertPopupLayer* showEnd(std::string_view message, CAlertPopupLayer::Answer ans
 
 CPopupManager* CPopupManager::getInstance() { return Singleton<CPopupManager>::get(); }
 
-bool CPopupManager::isShowPopup() const {
+CAlertPopupLayer* CPopupManager::shownPopup() const {
     Node* scene = Director::runningScene();
-    return scene && scene->childByName(systemAlert);
+    return scene ? scene->child<CAlertPopupLayer>(systemAlert) : nullptr;
 }
 
 void CPopupManager::closePopup() {
-    Node* scene = Director::runningScene();
-    if (auto* alert = scene ? scene->child<CAlertPopupLayer>(systemAlert) : nullptr) alert->close();
+    if (CAlertPopupLayer* alert = shownPopup()) alert->close();
 }
 
 CAlertPopupLayer* CPopupManager::showWarningPopup(std::string_view message) {

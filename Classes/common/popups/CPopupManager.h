@@ -22,7 +22,8 @@ public:
     Utility::CAlertPopupLayer* showAbortPopup(Utility::EAlertType type, std::string_view message);
     void showExitPopup(std::string_view title, std::string_view message);
 
-    bool isShowPopup() const;
+    bool isShowPopup() const { return shownPopup() != nullptr; }
+    Utility::CAlertPopupLayer* shownPopup() const;
     /// Takes the message away whose reason is gone.
     void closePopup();
 

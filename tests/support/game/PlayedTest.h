@@ -1,0 +1,36 @@
+#pragma once
+
+#include "desktop/session/GameSession.h"
+#include "tests/support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+/// A test of the whole game, off screen, with the sample pack and the local servers: lines of a script between steps in
+/// C++. Like a script, it fails on every fault that no line has allowed.
+///
+///     launch({.account = "Veteran"});
+///     ASSERT_TRUE(play("include ToTheTitle.play"));
+///     CWebClient::getInstance()->KeepAlive();
+///     EXPECT_TRUE(play("asked KeepAlive 1"));
+class PlayedTest : public testing::Test {
+protected:
+    /// Pictures are only kept when the options name a folder for them.
+    void launch(PlayOptions options = {}) {
+        if (options.out == PlayOptions().out) options.out = pictures_.path();
+        session.emplace(std::move(options));
+        session->launch();
+    }
+    [[nodiscard]] testing::AssertionResult play(std::string_view lines) {
+        if (session->play(lines)) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << session->script().failure();
+    }
+    void TearDown() override {
+        if (!session) return;
+        for (const std::string& complaint : session->complaints()) ADD_FAILURE() << complaint;
+    }
+
+    std::optional<GameSession> session;
+
+private:
+    TestFolder pictures_;
+};
