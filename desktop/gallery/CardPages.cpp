@@ -13,7 +13,7 @@
 
 // What the game draws of its own account: cards, equipment, prices, and what the player lacks.
 
-static CGlobalData& startGame() {
+CGlobalData& startGame() {
     CGlobalData& game = *CGlobalData::getInstance();
     game.loadImageList(CGlobalData::Load::Everything);
     for (const char* sheet : {"MercUI.plist", "ShopUI.plist", "GuildLayer_Texture_01.plist"}) Pictures::addSheet(sheet);

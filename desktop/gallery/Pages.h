@@ -4,6 +4,8 @@
 
 #include <vector>
 
+class CGlobalData;
+
 /// One page shows one family of nodes. Read its function to see how they are made.
 struct Page {
     const char* name;
@@ -31,6 +33,13 @@ RefPtr<Layer> cardsPage();
 RefPtr<Layer> pricesPage();
 RefPtr<Layer> shortagePage();
 RefPtr<Layer> overflowPage();
+RefPtr<Layer> controlsPage();
+RefPtr<Layer> rewardsPage();
+RefPtr<Layer> cardEffectsPage();
+RefPtr<Layer> scrollControllerPage();
+
+/// The game's state with all its tables and pictures, for a player of level 12.
+CGlobalData& startGame();
 
 /// A small text under a thing that says what it is.
 void addCaption(Node* page, const char* text, Vec2 position);

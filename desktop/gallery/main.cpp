@@ -35,6 +35,10 @@ const std::vector<Page>& allPages() {
         {"The game's prices", pricesPage},
         {"Something is missing", shortagePage},
         {"A store is full", overflowPage},
+        {"Gauges of points, tabs and select boxes", controlsPage},
+        {"Rewards", rewardsPage, 0.25f},
+        {"The game's effects", cardEffectsPage, 2},
+        {"A map to drag", scrollControllerPage},
     };
     return pages;
 }

@@ -40,6 +40,8 @@ RefPtr<MenuItemSprite> itemOf(std::string_view picture, Press press, MenuItem::F
     return MenuItemSprite::create(normal, pressed, nullptr, std::move(function));
 }
 
+}  // namespace
+
 MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, const ButtonPlace& place) {
     expect(!place.name.empty(), "a button has no name");
     item->setName(place.name);
@@ -52,8 +54,6 @@ MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, cons
     parent->addChild(menu, place.z, place.tag);
     return item;
 }
-
-}  // namespace
 
 MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Function function,
                           const ButtonPlace& place) {

@@ -38,6 +38,8 @@ MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Func
 /// From faces of one's own. (0, 0) is the middle of the parent too.
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
                           const ButtonPlace& place);
+/// From an item of one's own.
+MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, const ButtonPlace& place);
 /// An item that grows while it is held, to be put into a menu.
 RefPtr<MenuItemSprite> GetButtonImage(std::string_view picture, MenuItem::Function function, std::string_view name);
 void changeButtonImage(MenuItemSprite* item, std::string_view picture);

@@ -43,14 +43,9 @@ RefPtr<Sprite> GetItemIcon(Icon icon) {
     return Sprite::fromFrame(found == std::end(pictures) ? "ui_main_icon_gold.png" : found->frame);
 }
 
-namespace {
-
-/// Shows a picture as large as this, whatever its own size.
 void stretchTo(Node* picture, float width, float height) {
     if (picture->width() > 0) picture->setScale(width / picture->width(), height / picture->height());
 }
-
-}  // namespace
 
 // ---- Equipment
 
@@ -109,28 +104,35 @@ _AMRY_DATA_INFO infoOf(const CArmyData& army) {
 std::string levelText(const CArmyData& army) { return formatted("Lv.%d", army.level); }
 
 /// "base_05.png", or "base_05_a.png" for an army with a title.
-std::string rankPicture(std::string_view base, const CArmyData& army) {
-    return formatted(army.titleAwarded ? "%s_%02d_a.png" : "%s_%02d.png", base, army.grade);
+std::string rankPicture(std::string_view base, int grade, bool titleAwarded) {
+    return formatted(titleAwarded ? "%s_%02d_a.png" : "%s_%02d.png", base, grade);
 }
 
-Sprite* drawUnitIcon(Node* slot, const CArmyData& army, int z, float scale = 1) {
-    return drawSprite(slot, formatted("war_unit_Icon%02d_%d.png", army.armyId, army.grade), {.z = z, .scale = scale});
+std::string unitPicture(int armyId, int grade) { return formatted("war_unit_Icon%02d_%d.png", armyId, grade); }
+
+/// Answers the card, on which picture and rank have this z.
+Sprite* drawFace(Node* slot, int armyId, int grade, bool titleAwarded, int z) {
+    slot->setOpacity(0);
+    Sprite* card = drawSprite(slot, formatted("ui_card_bg_%02d.png", grade), {.z = 1});
+    drawSprite(card, unitPicture(armyId, grade), {.z = z});
+    drawSprite(card, rankPicture("ui_unit_rank", grade, titleAwarded),
+               {.x = whole(card->width()) - 10, .y = whole(card->height()) - 8, .z = z, .anchor = Anchor::topRight});
+    return card;
 }
 
 }  // namespace
 
+Sprite* drawSimpleArmySlotIcon(Node* slot, int armyId, int grade, bool titleAwarded) {
+    return slot && armyId >= 0 ? drawFace(slot, armyId, grade, titleAwarded, 0) : nullptr;
+}
+
 void drawArmySlotIcon(Node* slot, const CArmyData* army) {
     if (!slot || !army) return;
-    slot->setOpacity(0);
-    Sprite* card = drawSprite(slot, formatted("ui_card_bg_%02d.png", army->grade), {.z = 1});
-    int width = whole(card->width()), height = whole(card->height());
-    _AMRY_DATA_INFO info = infoOf(*army);
-
     // The card is a frame; what it frames lies behind it.
     constexpr int behind = -1;
-    drawUnitIcon(card, *army, behind);
-    drawSprite(card, rankPicture("ui_unit_rank", *army),
-               {.x = width - 10, .y = height - 8, .z = behind, .anchor = Anchor::topRight});
+    Sprite* card = drawFace(slot, army->armyId, army->grade, army->titleAwarded, behind);
+    int width = whole(card->width()), height = whole(card->height());
+    _AMRY_DATA_INFO info = infoOf(*army);
 
     bool hasTranscended = (army->grade == 5 || army->grade > nobleGrade) && army->level > army->maxLevel;
     if (hasTranscended) {
@@ -159,7 +161,7 @@ void drawArmySlotIcon(Node* slot, const CArmyData* army) {
 void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info) {
     if (!slot || !army) return;
     int width = whole(slot->width()), height = whole(slot->height());
-    drawUnitIcon(slot, *army, 0, 0.82f);
+    drawSprite(slot, unitPicture(army->armyId, army->grade), {.scale = 0.82f});
     drawSprite(slot, "ui_unit_star.png", {.x = width - 14, .y = height - 16, .z = 5});
     _putStrShadow(slot, 8, 12, levelText(*army), {.size = 13, .outline = black, .kerning = 1, .align = Align::Left});
     _putStr(slot, 14, height - 10, formatted("%d", info.summonCost), {.size = 14});
@@ -202,7 +204,7 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
 
     drawSprite(card, formatted("ui_card_deco_%02d.png", frame), {.y = 5, .anchor = Anchor::bottom});
     if (army->grade >= 3) drawSprite(card, formatted("ui_card_name_%02d.png", army->grade), {.y = 55});
-    drawSprite(card, rankPicture("ui_unit_big_rank", *army),
+    drawSprite(card, rankPicture("ui_unit_big_rank", army->grade, army->titleAwarded),
                {.x = width - 8, .y = height - 8, .tag = 10000, .anchor = Anchor::topRight});
     _putStrShadow(card, 8, height - 20, formatted("%d", info.summonCost),
                   {.size = 20,

@@ -37,6 +37,9 @@ enum class Icon : int {
 /// None when its sheet isn't loaded.
 RefPtr<Sprite> GetItemIcon(Icon icon);
 
+/// Shows a picture as large as this, whatever its own size.
+void stretchTo(Node* picture, float width, float height);
+
 // ---- Equipment and armies
 
 enum class ItemSlot : int {
@@ -47,6 +50,9 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout);
 
 /// The slot itself becomes transparent. No army draws nothing.
 void drawArmySlotIcon(Node* slot, const CArmyData* army);
+/// The same without level and cost, for an army that the player need not have. Answers the card; none for an id below
+/// 0.
+Sprite* drawSimpleArmySlotIcon(Node* slot, int armyId, int grade, bool titleAwarded = false);
 /// Plainer, and with values of one's own.
 void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info);
 /// The large card with the living figure. Its level is the label "LevelLabel".

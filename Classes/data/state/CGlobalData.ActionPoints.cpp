@@ -7,16 +7,15 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/state/PointRefill.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 
 #include <algorithm>
 #include <cmath>
 
-namespace {
+using namespace PointRefill;
 
-constexpr int secondsPerPoint = 300;
-constexpr int secondsPerAttackPoint = 1800;
-constexpr int maxAttackPoints = 10;
+namespace {
 
 /// A time that lies ahead counts like one that has passed: the server's clock and this one may differ a little.
 double secondsBetween(const _GAME_TIME& a, const _GAME_TIME& b) {

@@ -126,3 +126,15 @@ TEST_F(RichBlockTouches, ATouchedRunGivesItsText) {
     tap(block->toWorld({block->width() - 5, 10}));
     EXPECT_EQ(touched, "village");
 }
+
+TEST(RichText, ShowsWhatPlayersTypedAsItIs) {
+    for (std::string typed : {"<size=90>a", "</literal><img=\"a.png\">", "<<", "a<", "size=90>", "</color>"}) {
+        std::string shown;
+        for (Node* child : rich("<color=FF0000FF><" + RichText::literal(typed) + "</color>")->children()) {
+            auto* label = dynamic_cast<Label*>(child);
+            ASSERT_TRUE(label && label->fontSize() == 20 && label->textColor() == Color4(255, 0, 0)) << typed;
+            shown += label->text();
+        }
+        EXPECT_EQ(shown, "<" + typed);
+    }
+}

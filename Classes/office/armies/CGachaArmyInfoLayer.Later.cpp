@@ -1,0 +1,8 @@
+#include "Classes/office/armies/CGachaArmyInfoLayer.h"
+
+#include "Classes/common/Later.h"
+
+using DetailLayer::CGachaArmyInfoLayer;
+
+RefPtr<CGachaArmyInfoLayer> CGachaArmyInfoLayer::create() { return notBuiltYet<RefPtr<CGachaArmyInfoLayer>>(); }
+void CGachaArmyInfoLayer::resetState(CArmyData*) { notBuiltYet(); }
