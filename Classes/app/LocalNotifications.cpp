@@ -7,7 +7,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Documents.h"
 #include "engine/data/Format.h"
 

@@ -5,3 +5,4 @@
 
 CTutorialManager* CTutorialManager::getInstance() { return Singleton<CTutorialManager>::get(); }
 void CTutorialManager::addTutorial(ETutorial) { notBuiltYet(); }
+void CTutorialManager::setTutorial() { notBuiltYet(); }

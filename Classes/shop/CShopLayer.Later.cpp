@@ -2,4 +2,11 @@
 
 #include "Classes/common/Later.h"
 
+void CShopLayer::SetTabIndex(int, int) { notBuiltYet(); }
+void CShopLayer::SetMovePosition(int) { notBuiltYet(); }
+void CShopLayer::InitShop(bool) { notBuiltYet(); }
 void CShopLayer::updateViewState() { notBuiltYet(); }
+void CShopLayer::ButtonCallback(Node*) { notBuiltYet(); }
+void CShopLayer::BuyPopupNO() { notBuiltYet(); }
+void CShopLayer::closeArmyInfo() { notBuiltYet(); }
+void CShopLayer::closeView() { notBuiltYet(); }

@@ -1,9 +1,24 @@
 #pragma once
 
-#include "engine/scene/Layer.h"
+#include "Classes/common/drawing/ClippingLayer.h"
 
-class CShopLayer : public Layer {
+/// The shop. The village keeps it from one opening to the next.
+class CShopLayer : public ClippingLayer {
 public:
+    static RefPtr<CShopLayer> create() { return make<CShopLayer>(); }
+
+    void SetTabIndex(int tab, int cashSubTab);
+    /// Scrolls the tab's list by so many goods.
+    void SetMovePosition(int steps);
+    void InitShop(bool keepTab);
     /// Draws the open tab anew.
     void updateViewState();
+    /// After the purchase of a building: the object that the village is to place.
+    int selectedBox = 0;
+
+    void ButtonCallback(Node* button);
+    WeakPtr<Node> closeButton;
+    void BuyPopupNO();
+    void closeArmyInfo();
+    void closeView();
 };

@@ -9,7 +9,7 @@
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/ChatManager.h"
-#include "Classes/village/kelMorGameScene.h"
+#include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
 

@@ -11,7 +11,7 @@
 #include "Classes/data/tables/RecordKey.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"

@@ -11,7 +11,15 @@ class ByteWriter;
 // Plain records by which the server client and the local account files hand things to the game state. `read` and
 // `write` are their packed form in those files.
 
-enum class ObjectState : uint8_t { Idle = 0, Constructing = 1, Upgrading = 2, Producing = 3 };
+enum class ObjectState : uint8_t {
+    Idle = 0,
+    Constructing = 1,
+    Upgrading = 2,
+    Producing = 3,
+    // Only the device knows these two.
+    ReadyToStart = 4,  // a new producer shows its start button
+    Collecting = 5,
+};
 
 /// One object of the village map.
 struct OBJECT_INFO {

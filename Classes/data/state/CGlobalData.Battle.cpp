@@ -14,7 +14,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/services/Settings.h"

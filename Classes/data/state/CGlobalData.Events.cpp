@@ -1,6 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/CUnitManager.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "engine/base/Random.h"
 
 #include <algorithm>

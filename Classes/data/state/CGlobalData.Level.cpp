@@ -8,7 +8,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/onboarding/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
-#include "Classes/village/kelMorUILayer.h"
+#include "Classes/village/hud/kelMorUILayer.h"
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"
 

@@ -8,7 +8,7 @@
 #include "Classes/data/records/FormationRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/RecordKey.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/base/Random.h"
 
 #include <algorithm>

@@ -7,7 +7,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 
 #include <algorithm>
 #include <limits>

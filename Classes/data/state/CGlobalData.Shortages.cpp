@@ -11,8 +11,9 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/net/requests/Choices.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -151,7 +152,8 @@ void buy(const Shortage& shortage) {
         return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
     if (CObjectManager* busy = game.GetFindObjectWorker())
-        busy->isRising() ? busy->EndBuild(price) : busy->EndEventNow();
+        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp, price)
+                         : busy->EndEventNow();
 }
 
 /// Of the player's first building of this kind, or a notice why not.

@@ -13,6 +13,7 @@
 #include "engine/scene/Events.h"
 
 void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
+    if (currentStatus == VillageStatus::BackToVillage) returnPending = true;
     switch (status) {
         case VillageStatus::BackToVillage:
             BackManager::getShared()->initVal();
@@ -30,9 +31,15 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
         case VillageStatus::LevelUp:
         case VillageStatus::NewAge:
         case VillageStatus::NewBuildings:
+        case VillageStatus::Release7:
+        case VillageStatus::Release59:
+        case VillageStatus::Release162:
+        case VillageStatus::Release901:
+        case VillageStatus::Skip37:
+        case VillageStatus::Skip92:
             currentStatus = status;
             break;
-        case VillageStatus::BuildingBar:
+        case VillageStatus::Ritual:
         case VillageStatus::BuildingDetail:
             BackManager::getShared()->level = status;
             break;

@@ -7,8 +7,8 @@
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 

@@ -5,10 +5,10 @@
 #include "Classes/data/records/BattleResults.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
-#include "Classes/village/CUnitManager.h"
-#include "Classes/village/CWorldMap.h"
-#include "Classes/village/kelMorWorldLayer.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/map/CWorldMap.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
@@ -51,9 +51,9 @@ void CGlobalData::resetGameArray() {
         POPULATION_INFO record = villager->record;
         record.x = static_cast<int16_t>(villager->cell.x);
         record.y = static_cast<int16_t>(villager->cell.y);
-        if (const CObjectManager* workplace = GetSelectedObject(villager->buildingIndex()))
-            record.buildingKey = workplace->record.objectKey;
+        if (const CObjectManager* workplace = villager->workplace()) record.buildingKey = workplace->record.objectKey;
         newVillagers.push_back(make<CUnitManager>(record));
+        newVillagers.back()->hasRandomBox = villager->hasRandomBox;
     }
     villagers = std::move(newVillagers);
 
@@ -161,7 +161,7 @@ void CGlobalData::SetObjToWorker(CObjectManager* building, CUnitManager* village
         villager->record.workState = 1;
         building->setOBJ_WORKERID(selectedUnit);
         building->SetOBJINFO_DeliveryID(villager->record.villagerKey);
-        villager->SetWork(buildings.positionOf(building));
+        villager->SetWork(building);
         return;
     }
     const CWorldMap* map = CWorldMap::getInstance();
@@ -171,7 +171,6 @@ void CGlobalData::SetObjToWorker(CObjectManager* building, CUnitManager* village
     building->setOBJ_WORKERID(-1);
     building->SetOBJINFO_DeliveryID(0);
     villager->releaseFromWork();
-    villager->setPosition(map->GetMapToPOS(villager->cell));
 }
 
 // ---- The wall

@@ -27,11 +27,11 @@
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/SpriteSheets.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/village/CObjectManager.h"
-#include "Classes/village/CUnitManager.h"
 #include "Classes/village/VillageStatus.h"
-#include "Classes/village/kelMorUILayer.h"
-#include "Classes/village/kelMorWorldLayer.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
@@ -153,6 +153,7 @@ void CGlobalData::forgetProgram() {
     shopNoticePending = false;
     statusQueue_.clear();
     currentStatus = VillageStatus::Nothing;
+    returnPending = false;
     effectNodes.clear();
     savedEnabledButtons.clear();
     pendingGoldGain = 0;

@@ -45,6 +45,7 @@ class CProductReward;
 class CResourceItem;
 class CRevengeRequestData;
 class CSecretShopInfo;
+class CSecretUnit;
 class CSettingInfo;
 class CShieldData;
 class CShopLayer;
@@ -285,6 +286,8 @@ public:
 
     KeyedList<CUnitManager> villagers;
     int selectedUnit = -1;  // by position in `villagers`
+    int idleVillagers = 0;  // as the map has counted them in this frame
+    WeakPtr<CSecretUnit> merchant;
 
     /// From the server or a file. One that is there already is only marked as known to the server.
     void SetObjectInfo(const OBJECT_INFO& record, bool isServerData);
@@ -610,6 +613,8 @@ public:
     /// `Nothing` when none waits.
     VillageStatus popStatus();
     VillageStatus currentStatus;
+    /// `BackToVillage` was the current one when another took its place, and is still to be done.
+    bool returnPending = false;
 
     enum class NoticePlace : int { Middle = 0, Higher = 1 };
     /// A short text that fades away.
@@ -657,6 +662,7 @@ public:
     bool lowMemoryTextures = false;
     float keepAliveTime = 0;  // seconds since the server last heard of us
     int backgroundTime = 0;   // when the program went there
+    int loadingTip = 0;       // that the village shows before a battle, which goes on with it
     std::string contentVersion;
 
     // ---- Screens, while they exist

@@ -12,7 +12,7 @@
 #include "Classes/net/replies/RewardReplies.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/shop/CShopLayer.h"
-#include "Classes/village/kelMorWorldLayer.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>

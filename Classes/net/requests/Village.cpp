@@ -3,8 +3,8 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/requests/Sending.h"
-#include "Classes/village/CObjectManager.h"
-#include "Classes/village/CUnitManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/people/CUnitManager.h"
 
 #include <algorithm>
 

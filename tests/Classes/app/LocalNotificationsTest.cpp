@@ -5,7 +5,7 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CMakeItemData.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/game/GameStateTest.h"
 

@@ -10,7 +10,7 @@
 #include "Classes/data/records/PlainRecords.h"
 #include "Classes/data/tables/RecordKey.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/base/Random.h"
 #include "engine/services/Settings.h"
 #include "tests/support/game/GameStateTest.h"

@@ -1,4 +1,4 @@
-#include "Classes/village/CUnitManager.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <algorithm>
@@ -41,8 +41,8 @@ TEST_F(EventTimesTest, AnIdleVillagerCarriesTheBoxWhileTheEventLasts) {
     now += 10;
     EXPECT_TRUE(game->isWorkerEventTime()) << "nobody is there yet";
     addVillagers(3);
-    game->villagers[0]->SetWork(0);
-    game->villagers[2]->SetWork(0);
+    game->villagers[0]->SetWork(nullptr);
+    game->villagers[2]->SetWork(nullptr);
     EXPECT_EQ(boxes(), 0);
     EXPECT_TRUE(game->isWorkerEventTime());
     EXPECT_TRUE(game->villagers[1]->hasRandomBox);

@@ -1,5 +1,5 @@
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "engine/scene/Events.h"
 #include "tests/Classes/data/QuestTest.h"
 #include "tests/support/CaughtCalls.h"

@@ -1,6 +1,6 @@
 #include "Classes/data/records/CMakeItemData.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <limits>

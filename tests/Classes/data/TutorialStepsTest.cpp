@@ -5,8 +5,8 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "tests/support/game/GameStateTest.h"
 
 class TutorialStepsTest : public GameStateTest {

@@ -12,9 +12,9 @@ class VillageRequestsTest : public GameStateTest {};
 
 TEST_F(VillageRequestsTest, WaitInOrderUnlessTheyAreForAtOnce) {
     game->PushStatus(VillageStatus::AgeUp);
-    game->PushStatus(VillageStatus::BuildingBar);
+    game->PushStatus(VillageStatus::Ritual);
     game->PushStatus(VillageStatus::ShopCash, CGlobalData::InQueue::First);
-    EXPECT_EQ(BackManager::getShared()->level, VillageStatus::BuildingBar);
+    EXPECT_EQ(BackManager::getShared()->level, VillageStatus::Ritual);
     EXPECT_EQ(game->currentStatus, VillageStatus::Nothing);
 
     game->PushStatus(VillageStatus::BackToVillage);
@@ -22,7 +22,7 @@ TEST_F(VillageRequestsTest, WaitInOrderUnlessTheyAreForAtOnce) {
     game->PushStatus(VillageStatus::LevelUp);
     EXPECT_EQ(game->currentStatus, VillageStatus::LevelUp) << "and it waits too";
 
-    for (VillageStatus expected : {VillageStatus::ShopCash, VillageStatus::AgeUp, VillageStatus::BuildingBar,
+    for (VillageStatus expected : {VillageStatus::ShopCash, VillageStatus::AgeUp, VillageStatus::Ritual,
                                    VillageStatus::LevelUp, VillageStatus::Nothing, VillageStatus::Nothing})
         EXPECT_EQ(game->popStatus(), expected);
 }

@@ -1,6 +1,6 @@
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/village/CObjectManager.h"
-#include "Classes/village/CUnitManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <set>
@@ -143,7 +143,7 @@ TEST_F(VillageTest, IsMadeAnewAsItStands) {
     store->objState = ObjectState::Upgrading;
     CUnitManager* villager = addVillager(11);
     villager->cell = {20, 31};
-    villager->SetWork(1);
+    villager->SetWork(store);
 
     game->resetGameArray();
     ASSERT_EQ(game->buildings.size(), 2u);

@@ -1,4 +1,4 @@
-#include "Classes/village/kelMorWorldLayer.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 
 #include "Classes/common/Later.h"
 

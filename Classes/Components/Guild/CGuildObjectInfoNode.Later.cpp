@@ -1,0 +1,5 @@
+#include "Classes/Components/Guild/CGuildObjectInfoNode.h"
+
+#include "Classes/common/Later.h"
+
+void CGuildObjectInfoNode::updateState() { notBuiltYet(); }

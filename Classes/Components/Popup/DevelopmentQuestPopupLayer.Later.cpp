@@ -1,0 +1,7 @@
+#include "Classes/Components/Popup/DevelopmentQuestPopupLayer.h"
+
+#include "Classes/common/Later.h"
+
+RefPtr<DevelopmentQuestPopupLayer> DevelopmentQuestPopupLayer::create() {
+    return notBuiltYet<RefPtr<DevelopmentQuestPopupLayer>>();
+}

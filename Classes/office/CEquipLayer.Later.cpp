@@ -1,0 +1,7 @@
+#include "Classes/office/CEquipLayer.h"
+
+#include "Classes/common/Later.h"
+
+void DetailLayer::CEquipLayer::closeItemEnchant() { notBuiltYet(); }
+void DetailLayer::CEquipLayer::closeItemCompose() { notBuiltYet(); }
+void DetailLayer::CEquipLayer::closeItemEquip() { notBuiltYet(); }

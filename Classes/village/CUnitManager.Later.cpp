@@ -1,6 +1,0 @@
-#include "Classes/village/CUnitManager.h"
-
-#include "Classes/common/Later.h"
-
-void CUnitManager::StartMove() { notBuiltYet(); }
-void CUnitManager::drawRandomBox() { notBuiltYet(); }

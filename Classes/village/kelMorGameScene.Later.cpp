@@ -1,5 +1,0 @@
-#include "Classes/village/kelMorGameScene.h"
-
-#include "Classes/common/Later.h"
-
-void kelMorGameScene::removeImageList() { notBuiltYet(); }

@@ -1,5 +1,0 @@
-#include "Classes/village/kelMorUILayer.h"
-
-#include "Classes/common/Later.h"
-
-void kelMorUILayer::openAttackBtn() { notBuiltYet(); }

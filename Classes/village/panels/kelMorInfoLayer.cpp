@@ -1,0 +1,3 @@
+#include "Classes/village/panels/kelMorInfoLayer.h"
+
+RefPtr<kelMorInfoLayer> kelMorInfoLayer::create() { return makeWith<kelMorInfoLayer>(&kelMorInfoLayer::init); }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/village/people/Walker.h"
+
+/// The wandering merchant, who strolls through the village and praises his goods.
+class CSecretUnit : public Walker {
+public:
+    /// From this level of the player on he is seen.
+    static constexpr int firstLevel = 10;
+
+    void SetUNIT();
+    /// Says one of his lines.
+    void SetTalk();
+
+private:
+    void updateframe(float seconds);
+
+    float silence_ = 0;  // seconds that he has been seen since he last spoke
+};

@@ -1,0 +1,5 @@
+#include "Classes/village/people/CUnitManager.h"
+
+#include "Classes/common/Later.h"
+
+void CUnitManager::drawRandomBox() { notBuiltYet(); }

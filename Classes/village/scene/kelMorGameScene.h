@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/scene/Layer.h"
+
+class CGlobalData;
+class VillageBackdrop;
+enum class BackCode : int;
+enum class VillageStatus : int;
+
+/// The village: its map, its overlay and every screen over them. Battles and shows cover it and come back to it.
+///
+/// Nobody opens one of its screens himself: see `CGlobalData::PushStatus`.
+class kelMorGameScene : public Layer {
+public:
+    /// With the player's village, which loads behind the loading screen once the phase says so.
+    static RefPtr<Scene> createScene();
+    /// Another player's village, with its map and overlay only. The back key leaves it.
+    static RefPtr<kelMorGameScene> createWithGlobalData(CGlobalData* visited);
+    kelMorGameScene();
+    ~kelMorGameScene() override;
+
+    /// What others put on it.
+    static constexpr int loadingTag = 200;
+    static constexpr int tutorialTag = 7'000'000;
+    static constexpr int tutorialBlockerTag = 5'000'000;
+
+    // ---- Loading and leaving (kelMorGameScene.cpp)
+
+    void drawLoadingTip();
+    /// The village is ready.
+    void FadeLoading();
+    /// What the device has asked to show meanwhile may come now.
+    void allowNotices();
+    /// Ends its work in every frame.
+    void stopSchdule();
+    /// Unloads the ground and the walls, and takes everything off the map.
+    void removeImageList();
+    void removeBackGround();
+    void doCivilScene();
+
+    // ---- Its screens (kelMorGameScene.Statuses.cpp, kelMorGameScene.BackKey.cpp)
+
+    /// How map and overlay give way to a screen.
+    enum class OpenType : int { Popup = 0, BuildingPanel = 1, FullScreen = 2, HideOverlay = 9 };
+    void openType(OpenType type);
+    void openPopup(VillageStatus status);
+    /// While one is open, further requests wait.
+    bool isScreenOpen() const { return screenOpen_; }
+
+    void doBackKey();
+    /// A pop-up that has heard the back key itself sets this, so that the village lets that press pass.
+    bool backKeyConsumed = false;
+
+    // ---- What goes by the clock, and the fire (kelMorGameScene.Timed.cpp)
+
+    /// Completes the quests that only ask for the player to be there at some hour.
+    static void checkTimingQuest();
+    void SetFireScreen();
+    void SetFireFinsish();
+
+private:
+    enum class LoadingStage { Start, Pictures, Background, Layers, Village, Fade, Done };
+
+    bool init();
+    bool initWithGlobalData(CGlobalData* game);
+    void updateFrame(float seconds);
+    void updateVillage(float seconds);
+    void updateTutorial();
+    void checkConnection();
+    void startBattle();
+    void returnFromBattle();
+
+    void initLoading();
+    void loadVisitedVillage();
+    void createLayers();
+    void addLayers();
+    void LoadImageList();
+    void initBackGround();
+    void buildNewAge();
+
+    void popQueue();
+    void openMail();
+    void openActionPointShop();
+    void beginAgeUp();
+    void endAgeUp();
+
+    void closeByCode(BackCode code);
+    void closeByLevel();
+
+    void updateGuildStoreSkillState();
+    void drawGuildInfo();
+    void updateBurningTimeEventState();
+
+    WeakPtr<CGlobalData> game_;
+    WeakPtr<VillageBackdrop> backdrop_;
+    LoadingStage loadingStage_ = LoadingStage::Start;
+    std::vector<RefPtr<Node>> newLayers_;  // until they are added
+    bool screenOpen_ = false;
+    float sinceEventList_ = 0;  // seconds
+};
