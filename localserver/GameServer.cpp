@@ -3,26 +3,106 @@
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"
-#include "localserver/GameCommands.h"
+#include "localserver/Folders.h"
+#include "localserver/account/AccountText.h"
+#include "localserver/account/AccountValue.h"
+#include "localserver/commands/Commands.h"
+#include "localserver/wire/Shape.h"
 
 #include <algorithm>
 #include <filesystem>
 
+namespace {
+
+/// Also notes in the packet whom a document names as its sender.
+std::optional<Question> readQuestion(const Command& command, Packet& packet, std::string& complaint) {
+    std::string shape =
+        (command.wrapping == Wrapping::Document ? "AccountID LoginKey " : "") + std::string(command.shape);
+    std::optional<Value> fields =
+        (isDocument(command.wrapping) ? readDocument : readRecord)(packet.content, shape, complaint);
+    if (!fields) return std::nullopt;
+    if (fields->has("AccountID") && (*fields)["AccountID"].toInt64() != packet.accountId) {
+        complaint = "its document and its envelope name different accounts";
+        return std::nullopt;
+    }
+    if (fields->has("LoginKey")) packet.loginKey = (*fields)["LoginKey"].toInt64();
+    return Question(*fields);
+}
+
+Result checkSender(const Packet& packet, const Stored::Session& session) {
+    bool isPlayer = session.loginKey != 0 && packet.accountId == session.accountId &&
+                    packet.loginKey == session.loginKey &&
+                    packet.headerByte.value_or(session.headerByte) == session.headerByte;
+    if (!isPlayer) return Result::WrongLogin;
+    return packet.cryptoKey.value_or(session.cryptoKey) == session.cryptoKey ? Result::Fine : Result::WrongCryptoKey;
+}
+
+}  // namespace
+
 GameServer::GameServer(std::string_view accountFile, uint16_t port)
     : accountFile_(accountFile.empty() ? "" : std::filesystem::absolute(accountFile).string()), web(port) {
-    if (Files::exists(accountFile_)) account_ = readJson(Files::read(accountFile_), accountFile_);
+    if (auto file = readWholeFile(accountFile_)) {
+        std::string complaint;
+        std::optional<AccountData> stored = accountOf(readJson(*file, accountFile_), complaint);
+        if (expect(stored.has_value(), complaint)) account_ = *stored;
+    }
     web.answer("*", [this](const WebServer::Request& request) { return answer(request); });
 }
 
-Value GameServer::account() const {
+// ---- The account
+
+bool GameServer::loadSample(const std::string& name) {
+    std::string complaint;
+    std::optional<AccountData> sample = readAccountFile(name, Tables::sample(), Time::now(), complaint);
+    if (!expect(sample.has_value(), formatted("the account %s: %s", name, complaint))) return false;
     std::lock_guard lock(mutex_);
-    return account_;
+    store(std::move(*sample));
+    return true;
 }
 
+Value GameServer::account() const { return valueOf(accountData()); }
+
 void GameServer::setAccount(const Value& account) {
+    std::string complaint;
+    std::optional<AccountData> data = accountOf(account, complaint);
     std::lock_guard lock(mutex_);
-    store(account);
+    if (expect(data.has_value(), complaint)) store(std::move(*data));
 }
+
+AccountData GameServer::accountData() const {
+    std::lock_guard lock(mutex_);
+    return World(account_, Tables::sample(), Time::now()).account;
+}
+
+void GameServer::changeAccount(const std::function<void(World&)>& change) {
+    std::lock_guard lock(mutex_);
+    World world(account_, Tables::sample(), Time::now());
+    change(world);
+    store(std::move(world.account));
+}
+
+Stored::Session GameServer::logIn() {
+    Stored::Session session;
+    changeAccount([&](World& world) { session = openSession(world); });
+    return session;
+}
+
+void GameServer::confirmPayment(std::string_view order) {
+    changeAccount([&](World& world) {
+        if (Stored::Order* begun = findKey(world.account.orders, Value(order).toInt64())) begun->paid = true;
+    });
+}
+
+void GameServer::store(AccountData account) {
+    if (account == account_) return;
+    account_ = std::move(account);
+    if (accountFile_.empty()) return;
+    std::error_code error;
+    std::filesystem::create_directories(std::filesystem::path(accountFile_).parent_path(), error);
+    if (!Files::write(accountFile_, writeJson(valueOf(account_)))) logLine("the game server can't store its account");
+}
+
+// ---- Refusals on demand
 
 void GameServer::refuse(std::string_view command, int result, int times) {
     std::lock_guard lock(mutex_);
@@ -37,30 +117,40 @@ std::optional<int> GameServer::refusalOf(std::string_view command) {
     return result;
 }
 
-void GameServer::store(const Value& account) {
-    if (account == account_) return;
-    account_ = account;
-    if (!accountFile_.empty()) Files::write(accountFile_, writeJson(account));
-}
+// ---- Commands
 
 WebServer::Reply GameServer::answer(const WebServer::Request& request) {
-    const Command* command = findCommand(request.path);
-    if (!command || request.method != "POST") {
-        logLine("the game server doesn't know %s %s", request.method, request.path);
+    std::vector<const Command*> named = commandsAt(request.path);
+    if (named.empty() || request.method != "POST") {
+        reportFault(Fault::UnknownCommand, formatted("%s %s", request.method, request.path));
         return {.status = 404};
     }
+    const Value envelope = readJson(request.body, "a command");
+    bool isOtherWrapping = isDocument(named.front()->wrapping) == envelope.has("MSG");
+    const Command& command = isOtherWrapping ? *named.back() : *named.front();
+
     std::string complaint;
-    bool needsKey = command->family == Command::Family::Game;
-    std::optional<Question> question = readQuestion(request.body, command->wrapping, needsKey, complaint);
-    if (!question) {
-        logLine("the game server can't read %s: %s", command->name, complaint);
+    std::optional<Packet> packet = unwrap(envelope, command.wrapping, complaint);
+    std::optional<Question> question = packet ? readQuestion(command, *packet, complaint) : std::nullopt;
+    bool needsCryptoKey = isDocument(command.wrapping) && !request.path.starts_with("/Login/");
+    if (question && packet->cryptoKey.has_value() != needsCryptoKey) complaint = "\"cryptoKey\" is missing or too much";
+    if (!complaint.empty()) {
+        reportFault(Fault::UnreadableCommand, formatted("%s: %s", command.name, complaint));
         return {.status = 400, .body = complaint};
     }
+    bool needsLogin = request.path.starts_with("/Game/") || command.wrapping == Wrapping::Record;
+    return {.body = wrap(carryOut(command, *question, *packet, needsLogin))};
+}
 
+Answer GameServer::carryOut(const Command& command, const Question& question, const Packet& packet, bool needsLogin) {
     std::lock_guard lock(mutex_);
-    if (auto result = refusalOf(command->name)) return {.body = writeAnswer({.result = *result})};
-    Value account = account_;
-    Answer answer = command->answer(*question, account);
-    store(account);
-    return {.body = writeAnswer(answer)};
+    if (auto result = refusalOf(command.name)) return refused(static_cast<Result>(*result));
+    if (Result result = checkSender(packet, account_.session); needsLogin && result != Result::Fine)
+        return refused(result);
+
+    World world(account_, Tables::sample(), Time::now());
+    Answer answer = command.answer ? command.answer(question, world) : notBuilt();
+    if (answer.isNotBuilt) reportFault(Fault::NotBuilt, formatted("the server's rules for %s", command.name));
+    if (!answer.isRefusal) store(std::move(world.account));
+    return answer;
 }

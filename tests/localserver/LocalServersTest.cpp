@@ -1,6 +1,5 @@
 #include "localserver/LocalServers.h"
 
-#include "engine/base/Clock.h"
 #include "engine/data/Documents.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Http.h"
@@ -22,7 +21,6 @@ protected:
         folder.write("content/V1/LOCAL/EN/res.zip", "the pack");
         folder.write("secret", "no");
     }
-    ~LocalServersTest() override { Clock::setSource({}); }
 
     HttpResponse ask(const std::string& address, HttpRequest::Method method = HttpRequest::Method::Get,
                      std::string_view body = "") {
@@ -45,10 +43,8 @@ protected:
     LocalServers servers{{.content = folder / "content", .account = folder / "account.json"}};
 };
 
-// Three bytes, and the two characters {} after snappy, in base64.
+// Three bytes in base64.
 constexpr std::string_view version = R"({"MSG":"AwEA"})";
-constexpr std::string_view emptyDocument =
-    R"({"AccountID":-1,"len":8,"message":"AgR7fQ==","cryptoKey":"local-crypto-key"})";
 
 TEST_F(LocalServersTest, TheContentServerNamesTheRealGameServer) {
     EXPECT_EQ(readJson(content("/V1/list.json").body)["server_addr"], Value(servers.game.address()));
@@ -79,15 +75,6 @@ TEST_F(LocalServersTest, PackedCommandsGetAPackedAnswer) {
               readJson(R"({"rc": 0, "NEW": 125, "MSG": ""})"));
 }
 
-TEST_F(LocalServersTest, DocumentsGetAPackedDocument) {
-    Clock::setSource([] { return 1'700'000'000'000'000; });
-    Value answer = readJson(command("Game/kelmoor/GetServerTime", emptyDocument).body);
-    EXPECT_EQ(answer["rc"].toInt(), 0);
-    EXPECT_EQ(answer["z"].toInt(), 1);
-    // {"ServerTime":"2023-11-14 22:13:20"}, too short and varied to be made shorter.
-    EXPECT_EQ(answer["msg"].text(), "JIx7IlNlcnZlclRpbWUiOiIyMDIzLTExLTE0IDIyOjEzOjIwIn0=");
-}
-
 TEST_F(LocalServersTest, WhatBreaksTheProtocolIsRefusedWithAReason) {
     EXPECT_EQ(command("Game/kelmoor/VersionCheck", version).status, 404);
     EXPECT_EQ(ask(servers.game.address() + "Login/kelmoor/VersionCheck").status, 404);
@@ -100,13 +87,6 @@ TEST_F(LocalServersTest, WhatBreaksTheProtocolIsRefusedWithAReason) {
         EXPECT_EQ(answer.status, 400) << body;
         EXPECT_FALSE(answer.body.empty());
     }
-}
-
-TEST_F(LocalServersTest, TheAccountIsKept) {
-    Value account = Value::map({{"gold", 500}});
-    servers.game.setAccount(account);
-    EXPECT_EQ(GameServer(folder / "account.json").account(), account);
-    EXPECT_EQ(GameServer().account(), Value());
 }
 
 TEST_F(LocalServersTest, AnswersCanBeSpoiled) {

@@ -1,0 +1,17 @@
+#include "localserver/commands/Commands.h"
+
+std::vector<const Command*> commandsAt(std::string_view path) {
+    std::vector<const Command*> found;
+    auto search = [&](std::string_view folder, const CommandTable& table) {
+        for (const Command& command : table)
+            if (path.starts_with(folder) && path.substr(folder.size()) == command.name) found.push_back(&command);
+    };
+    search("/", bareAddressCommands);
+    search("/Login/kelmoor/", loginCommands);
+    for (const CommandTable& table :
+         {playerCommands, villageCommands, armyCommands, heroCommands, itemCommands, stageCommands, battleCommands,
+          rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands, purchaseCommands,
+          guildCommands, guildWarCommands})
+        search("/Game/kelmoor/", table);
+    return found;
+}

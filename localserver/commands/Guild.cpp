@@ -1,0 +1,173 @@
+#include "localserver/commands/Commands.h"
+
+#include "localserver/wire/Documents.h"
+#include "localserver/world/Strangers.h"
+
+using namespace Stored;
+using enum Wrapping;
+
+namespace {
+
+Value describe(const Guild& guild) {
+    const Member* master = findBy(guild.members, &Member::type, Member::Master);
+    int64_t warScore = 0;
+    for (const Member& member : guild.members) warScore += member.warScore;
+    int type = 0;
+    auto skill = [&](int level) { return Value::map({{"skillType", ++type}, {"level", level}}); };
+    const auto& [background, frame, mark] = guild.emblem;
+    return Value::map({{"allianceID", guild.id},
+                       {"allianceName", guild.name},
+                       {"notice", guild.notice},
+                       {"emblem", Value::map({{"bg", background}, {"frameID", frame}, {"markID", mark}})},
+                       {"masterID", master ? master->id : 0},
+                       {"level", guild.level},
+                       {"score", guild.score},
+                       {"totalCoin", guild.coins},
+                       {"siegeScore", warScore},
+                       {"makeTime", guild.founded.text()},
+                       {"rank", guild.rank},
+                       {"siegeRank", guild.rank},
+                       {"raidRank", guild.rank},
+                       {"memberCount", static_cast<int>(guild.members.size())},
+                       {"maxMemberCount", guild.room()},
+                       {"joinType", guild.joinType},
+                       {"skillList", listOf(guild.skills, skill)}});
+}
+
+Value describe(const Member& member, const Guild& guild, const World& world) {
+    const Account& account = world.account;
+    Stranger player(member.id);
+    if (member.id == account.session.accountId) {
+        player.name = account.nickname;
+        player.level = account.level;
+        player.civil = account.civil;
+        player.heroId = account.profile;
+        player.secondsAway = 0;
+    }
+    return Value::map({{"accountID", member.id},
+                       {"allianceID", guild.id},
+                       {"name", player.name},
+                       {"level", player.level},
+                       {"civil", player.civil},
+                       {"selectCard", Value::map({{"cID", player.heroId}})},
+                       {"lastConnectedTime", (world.now - player.secondsAway).text()},
+                       {"memberType", member.type},
+                       {"score", member.score},
+                       {"siegeScore", member.warScore}});
+}
+
+Answer tellGuild(const Question& question, World& world) {
+    std::optional<Guild> guild = findGuild(question.key("allianceID"), world);
+    return guild ? document({{"info", describe(*guild)}}) : refused(Result::NotFound);
+}
+
+Answer listMembers(const Question& question, World& world) {
+    std::optional<Guild> guild = findGuild(question.key("allianceID"), world);
+    if (!guild) return refused(Result::NotFound);
+    return document(
+        {{"member", listOf(guild->members, [&](const Member& each) { return describe(each, *guild, world); })}});
+}
+
+Answer tellMembership(const Question& question, World& world) {
+    const Account& account = world.account;
+    const Member* member = findId(account.guild.members, account.session.accountId);
+    if (!member || question.key("allianceID") != account.guild.id) return refused(Result::NotFound);
+
+    const Membership& own = account.membership;
+    auto isBetter = [&](const Member& other) { return other.warScore > member->warScore; };
+    int64_t warRank = member->warScore > 0 ? 1 + std::ranges::count_if(account.guild.members, isBetter) : 0;
+    Value user = describe(*member, account.guild, world);
+    user.set("dailyRewardTime", own.dailyReward.text());
+    user.set("raidList", Value::list());
+    user.set("siegInfo", Value::map({{"siegeRank", warRank},
+                                     {"siegeScore", member->warScore},
+                                     {"siegeBestScore", own.bestWarScore},
+                                     {"siegeLastPlayTime", own.lastWar.text()},
+                                     {"siegeReward", int{own.warRewardWaits}},
+                                     {"siegePoint", own.warStarts},
+                                     {"siegePlayCnt", own.warPlays}}));
+    return document({{"user", user}, {"siegeTotalUserCnt", strangerCount}});
+}
+
+/// The player's guild stands in the place of the one that has its rank.
+Answer listRanking(const Question&, World& world) {
+    const Guild& own = world.account.guild;
+    std::vector<Packed> ranking;
+    for (int rank = 1; rank <= guildCount; ++rank) {
+        Guild guild = *findGuild(own.id != 0 && own.rank == rank ? own.id : rank, world);
+        Packed& entry = ranking.emplace_back();
+        entry.i32(rank)
+            .at(8)
+            .i64(guild.id)
+            .text(guild.name, 16)
+            .u8(guild.level)
+            .i32(guild.score)
+            .at(57)
+            .u8(guild.joinType);
+        entry.text(guild.notice, 400).u8(guild.room()).u8(std::ssize(guild.members));
+        entry.u8(guild.emblem.frame).u8(guild.emblem.background).u8(guild.emblem.mark);
+    }
+    return Packed().counted(ranking);
+}
+
+/// Every other member lends the first card of his team.
+Answer listMercenaries(const Question&, World& world) {
+    constexpr int slot = 1;
+    std::vector<Packed> offers;
+    for (const Member& member : world.account.guild.members) {
+        if (member.id == world.account.session.accountId) continue;
+        Stranger owner(member.id);
+        Army army = teamOf(owner, world).at(0);
+        // Far from the keys of the player's own cards, and within 32 bits.
+        Packed& offer = offers.emplace_back();
+        offer.u8(slot).i64(1'000'000'000 + owner.id).i32(army.id).u8(army.level).u8(army.grade).at(16).u8(army.titled);
+        offer.i64(owner.id).text(owner.name, 18).u8(false);
+    }
+    return Packed().counted(offers);
+}
+
+Answer listTimedSkills(const Question&, World& world) {
+    std::vector<TimedSkill>& skills = world.account.membership.skills;
+    std::erase_if(skills, [&](const TimedSkill& skill) { return skill.end <= world.now; });
+    auto describeSkill = [](const TimedSkill& skill) {
+        return Value::map({{"skillType", skill.type}, {"skillExpireTime", skill.end.text()}});
+    };
+    return document({{"skillList", listOf(skills, describeSkill)}});
+}
+
+}  // namespace
+
+const CommandTable guildCommands = {
+    {"GetAllianceInfo", Document, "allianceID", tellGuild},
+    {"GetAllianceMemberList", Document, "allianceID", listMembers},
+    {"GetAllianceUserInfo", Document, "allianceID", tellMembership},
+    {"GetAllianceRanking", Record, "0*8", listRanking},
+    {"GetRecommendAllianceList", Document, ""},
+    {"GetAllianceInfoName", Document, "allianceName:text"},
+    {"GetAllianceSelectedArmyList", Document, "ownerID"},
+
+    {"MakeAlliance", Document, "allianceName:text costType emblem{bg frameID markID} joinType notice:text"},
+    {"JoinAlliance", Document, "allianceID"},
+    {"WithDrawAlliance", Document, "allianceID"},
+    {"DeactivateAlliance", Document, "allianceID"},
+    {"GetAllianceFollowerList", Document, "allianceID"},
+    {"AllianceFollowerAnswer", Document, "allianceID answerType followerID"},
+    {"UpdateAllianceMemberType", Document, "allianceID memberID memberType"},
+    {"KickOutAllianceMember", Document, "allianceID memberID:text"},
+    {"UpdateAllianceEmblem", Document, "allianceID emblemInfo{bg frameID markID}"},
+    {"UpdateAllianceJoinType", Document, "allianceID joinType"},
+    {"UpdateAllianceName", Document, "allianceID updateName:text"},
+    {"UpdateAllianceNotice", Document, "allianceID notice:text"},
+
+    {"AllianceDailyReward", Document, "allianceID"},
+    {"AllianceLevelUp", Document, "allianceID"},
+    {"AllianceSkillLevelUp", Document, "allianceID priceType skillType"},
+    {"GetUserAllianceSkillList", Document, "", listTimedSkills},
+    {"BuyAllianceShopItem", Document, "shopID"},
+
+    {"GetOtherAllianceArmyInfoList", Record, "0", listMercenaries},
+    {"GetUseAllianceArmyInfo", Record, "owner:i64 key:i64 slot:u8"},
+    {"GetMyAllianceArmyInfo", Record, "0"},
+    {"RegisterAllianceArmy", Record, "slot:u8 key:i64"},
+    {"UnRegisterAllianceArmy", Record, "slot:u8"},
+};

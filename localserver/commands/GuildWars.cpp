@@ -1,0 +1,17 @@
+#include "localserver/commands/Commands.h"
+
+using enum Wrapping;
+
+const CommandTable guildWarCommands = {
+    {"GetAllianceSiegeInfo", Document, "allianceID"},
+    {"StartAllianceSiege", Record, "stage:u8"},
+    {"AllianceSiegeResult", Document, "allianceID stageType score"},
+    {"GetAllianceSiegeRanking", Document, "start end"},
+    {"GetAllianceSiegeReward", Record, "0"},
+
+    {"GetAllianceRaidInfo", Document, "allianceID"},
+    {"CreateAllianceRaid", Document, "allianceID stageType"},
+    {"StartAllianceRaid", Document, "stageType"},
+    {"AllianceRaidResult", Document, "stageType score"},
+    {"GetAllianceRaidHallOfHame", Document, "stageType"},
+};

@@ -1,0 +1,91 @@
+#include "localserver/commands/Commands.h"
+
+#include "engine/data/Format.h"
+
+using namespace Stored;
+using enum Wrapping;
+
+namespace {
+
+constexpr int lordPeriod = 4;
+constexpr int firstLordQuest = 1'000'000;
+
+Packed recordOf(int questId, const World& world) {
+    Quest quest = world.account.standingOf(questId);
+    int period = world.tables.quest(questId)["PeriodType"].toInt();
+    return Packed().i32(quest.id + quest.step).skip(1).u8(period).u8(quest.claimed).i32(quest.progress);
+}
+
+std::vector<int> questsOf(int period, const Tables& tables) {
+    std::vector<int> ids;
+    for (const Value::Entry& row : tables["QUEST_INFO"]["Quests"].entries())
+        if (row.value["PeriodType"].toInt() == period) ids.push_back(Tables::idOf(row));
+    std::ranges::sort(ids);
+    return ids;
+}
+
+Answer listQuests(const Question& question, World& world) {
+    int period = question.number("period");
+    if (period > lordPeriod) return refused();
+    std::vector<Packed> quests;
+    for (int id : questsOf(period, world.tables))
+        if (period != lordPeriod || id == world.account.lordQuest) quests.push_back(recordOf(id, world));
+    return Packed().u8(period).counted(quests);
+}
+
+/// Only the game knows when the player is in his village; all other progress the server counts.
+Answer takeProgress(const Question& question, World& world) {
+    int type = world.tables.quest(question.number("id"))["Type"].toInt();
+    if (type != 58 && type != 59) return refused();
+    world.account.quest(question.number("id")).progress = question.number("progress");
+    return Packed();
+}
+
+/// Grants every claim that has not been made before. The answer has the quest's next step, or the next lord quest.
+Answer claimQuest(const Question& question, World& world) {
+    Account& account = world.account;
+    int named = question.number("id");
+    bool isLordQuest = named >= firstLordQuest;
+    int step = isLordQuest ? 0 : named % 1000;
+    int id = named - step;
+    const Value& row = world.tables.quest(id);
+    const Value& goal = row["Items"][formatted("step_%03d", step)];
+    if (goal.empty() || row["PeriodType"].toInt() > lordPeriod) return refused(Result::NotFound);
+    Quest& quest = account.quest(id);
+    if (quest.claimed || quest.step != step || (isLordQuest && id != account.lordQuest)) return refused();
+
+    const Value rewards = goal.isList() ? goal : Value::list({goal});
+    for (const Value& reward : rewards.items()) account.sendReward(reward, "A quest is done");
+    if (step + 1 < row["Items"].size()) {
+        ++quest.step;
+        // The goals of a quest with several gifts are totals; others count on from what is left over.
+        if (!goal.isList()) quest.progress = std::max(quest.progress - goal["Value"].toInt(), 0);
+        return Packed().at(4).u8(true).put(recordOf(id, world));
+    }
+    quest.claimed = true;
+    std::vector<int> story = questsOf(lordPeriod, world.tables);
+    auto next = std::ranges::upper_bound(story, id);
+    if (!isLordQuest || next == story.end()) return Packed().at(16);
+    account.lordQuest = *next;
+    return Packed().at(4).u8(true).put(recordOf(*next, world));
+}
+
+Answer tellLevelPackages(const Question&, World& world) {
+    return Packed().bits(world.account.marks.firstPackage, 8).bits(world.account.marks.secondPackage, 8);
+}
+
+Answer tellLevelRewards(const Question&, World& world) { return Packed().bits(world.account.marks.levelRewards, 8); }
+
+}  // namespace
+
+const CommandTable questCommands = {
+    {"GetQuest", Record, "period:u8", listQuests},
+    {"UpdateMission", Record, "id:i32 type:u8 period:u8 0 progress:i32", takeProgress},
+    {"GetQuestReward", Record, "id:i32", claimQuest},
+    {"GetLevelupPackageInfo", Record, "first:u8 second:u8", tellLevelPackages},
+    {"GetLevelupPackageReward", Record, "package:u8 step:u8"},
+    {"SelectLevelupRewardAr", Record, "0", tellLevelRewards},
+    {"LevelupReward", Record, "step:u8"},
+    {"PackageReward", Record, "0"},
+    {"AttendanceReward", Record, "0"},
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/data/Value.h"
+#include "localserver/account/AccountData.h"
+
+class Tables;
+
+/// The game asks for a village in five lists.
+enum class VillageList { Basic, Production, Storage, Mystery, Tiles };
+VillageList listFor(const Stored::Building& building);
+
+/// The buildings of one of them, each under "Value"; tiles as a plain list.
+Value documentOf(VillageList list, const AccountData& owner, const Tables& tables);
