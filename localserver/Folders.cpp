@@ -4,6 +4,8 @@
 #include <fstream>
 #include <sstream>
 
+namespace Server {
+
 std::string samplePackFolder() { return PROJECT_FOLDER "/build/pack"; }
 std::string sampleAccountFolder() { return PROJECT_FOLDER "/localserver/accounts"; }
 
@@ -15,3 +17,5 @@ std::optional<std::string> readWholeFile(const std::string& path) {
     content << file.rdbuf();
     return std::move(content).str();
 }
+
+}  // namespace Server

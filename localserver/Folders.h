@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+namespace Server {
+
 /// The files of the project that the servers work with. They are read past the engine's search folders, which belong to
 /// the game and its thread.
 
@@ -11,3 +13,5 @@ std::string samplePackFolder();
 std::string sampleAccountFolder();
 
 std::optional<std::string> readWholeFile(const std::string& path);
+
+}  // namespace Server

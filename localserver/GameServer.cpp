@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <filesystem>
 
+using namespace Server;
+
 namespace {
 
 /// Also notes in the packet whom a document names as its sender.

@@ -6,11 +6,13 @@
 
 #include <mutex>
 
+namespace Server {
 struct Answer;
 struct Command;
 struct Packet;
 struct World;
 class Question;
+}  // namespace Server
 
 /// Plays the game server for one player. It invents no rules beyond what the game needs to go on. Its commands stand in
 /// localserver/commands.
@@ -31,11 +33,11 @@ public:
     Value account() const;
     void setAccount(const Value& account);
     /// The same with its types.
-    AccountData accountData() const;
-    void changeAccount(const std::function<void(World&)>& change);
+    Server::AccountData accountData() const;
+    void changeAccount(const std::function<void(Server::World&)>& change);
 
     /// For a test that leaves the login out: what the game must then send with its commands.
-    Stored::Session logIn();
+    Server::Stored::Session logIn();
     /// The store has taken the money for a purchase. `order` is the key that the server gave the game for it.
     void confirmPayment(std::string_view order);
 
@@ -49,13 +51,14 @@ private:
         int times;
     };
 
-    Answer carryOut(const Command& command, const Question& question, const Packet& packet, bool needsLogin);
+    Server::Answer carryOut(const Server::Command& command, const Server::Question& question,
+                            const Server::Packet& packet, bool needsLogin);
     std::optional<int> refusalOf(std::string_view command);
-    void store(AccountData account);
+    void store(Server::AccountData account);
 
     const std::string accountFile_;
     mutable std::mutex mutex_;
-    AccountData account_;
+    Server::AccountData account_;
     std::vector<Refusal> refusals_;
 
 public:

@@ -1,9 +1,10 @@
 #include "desktop/session/GameCommands.h"
 
 #include "Classes/app/GameStatus.h"
-#include "Classes/common/Later.h"
+#include "desktop/session/Agreement.h"
 #include "desktop/session/GameSession.h"
 #include "engine/data/Format.h"
+#include "localserver/account/AccountText.h"
 
 #include <cstdlib>
 
@@ -12,9 +13,6 @@ namespace {
 using Arguments = ScriptPlayer::Arguments;
 using Command = ScriptPlayer::Command;
 using Failure = ScriptPlayer::Failure;
-
-Value valueAt(const Value&, const std::string&) { return notBuiltYet<Value>(); }
-std::vector<std::string> disagreements(const Value&) { return notBuiltYet<std::vector<std::string>>(); }
 
 /// The first word and the rest.
 std::pair<std::string, std::string> twoParts(const Arguments& arguments) {
@@ -53,7 +51,7 @@ void letRequestsEnd(GameSession& session) {
 void account(GameSession& session, const Arguments& arguments) {
     letRequestsEnd(session);
     awaitValue(session, arguments,
-               [&](const std::string& path) { return valueAt(session.servers().game.account(), path); });
+               [&](const std::string& path) { return Server::valueAt(session.servers().game.account(), path); });
 }
 
 void asked(GameSession& session, const Arguments& arguments) {
@@ -64,7 +62,8 @@ void asked(GameSession& session, const Arguments& arguments) {
 void agree(GameSession& session, const Arguments&) {
     letRequestsEnd(session);
     std::vector<std::string> lines;
-    if (session.script().waitUntil([&] { return (lines = disagreements(session.servers().game.account())).empty(); }))
+    if (session.script().waitUntil(
+            [&] { return (lines = disagreements(session.servers().game.accountData())).empty(); }))
         return;
     std::string message = "the game and the server differ";
     for (const std::string& line : lines) message += "\n  " + line;

@@ -1,7 +1,6 @@
 #include "desktop/session/Installation.h"
 
 #include "Classes/app/ContentLists.h"
-#include "Classes/common/Later.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
@@ -64,7 +63,7 @@ void Installation::leadToOwnServers() {
 
 void Installation::beginWithAccount(const std::string& name) {
     if (Files::exists(data.path() + accountFile)) return logLine("%s keeps the account that it has", data.path());
-    if (!notBuiltYet<bool>())
+    if (!servers.game.loadSample(name))
         throw std::runtime_error(formatted("There is no account %s in localserver/accounts", name));
     putGuidesAway();
 }

@@ -5,6 +5,8 @@
 
 #include <limits>
 
+namespace Server {
+
 using namespace Stored;
 
 namespace {
@@ -217,3 +219,5 @@ void Account::fillIn() {
     std::ranges::sort(gate.skills, {}, &GateSkill::id);
     lastSeen = lastSeen == Time() ? now_ : lastSeen;
 }
+
+}  // namespace Server

@@ -4,8 +4,11 @@
 
 #include <algorithm>
 
-class Tables;
 class Value;
+
+namespace Server {
+
+class Tables;
 
 /// Numbered as the tables' "upgradeResID".
 enum class Currency { Gold = 1, Food, Cash };
@@ -123,3 +126,5 @@ private:
     const Tables& tables_;
     Time now_;
 };
+
+}  // namespace Server

@@ -7,6 +7,8 @@
 #include <tuple>
 #include <vector>
 
+namespace Server {
+
 /// Everything that the server keeps of a player. The names of the fields are those of the account files and of scripts.
 
 /// Lists the fields of a record, so that it can be stored, read and compared. The compiler notices a forgotten one.
@@ -455,3 +457,5 @@ struct AccountData {
            season, crevice, attacks, revengeRequests, quests, lordQuest, mails, friends, guild, membership, merchant,
            drawSalesEnd, orders, purchases, redeemed, packageDays);
 };
+
+}  // namespace Server

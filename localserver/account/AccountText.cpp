@@ -9,6 +9,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+namespace Server {
+
 namespace {
 
 using Words = std::span<const std::string_view>;
@@ -209,3 +211,5 @@ Value valueAt(const Value& account, std::string_view path) {
     }
     return value;
 }
+
+}  // namespace Server

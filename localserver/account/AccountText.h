@@ -3,6 +3,8 @@
 #include "engine/data/Value.h"
 #include "localserver/account/AccountData.h"
 
+namespace Server {
+
 class Tables;
 
 /// Accounts as people write them. The fields are those of AccountData.h.
@@ -28,3 +30,5 @@ std::optional<AccountData> readAccountFile(const std::string& name, const Tables
 /// the first record that has it, and at the end of a list `count`: "buildings.id=5001.level", "medals.2",
 /// "armies.count".
 Value valueAt(const Value& account, std::string_view path);
+
+}  // namespace Server

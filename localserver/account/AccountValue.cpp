@@ -1,5 +1,7 @@
 #include "localserver/account/AccountValue.h"
 
+namespace Server {
+
 namespace {
 
 template <class T>
@@ -99,3 +101,5 @@ std::optional<AccountData> accountOf(const Value& value, std::string& complaint)
     complaint = "an account has no such \"" + where + "\"";
     return std::nullopt;
 }
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -56,3 +58,5 @@ const CommandTable armyCommands = {
     {"ChooseArmyGradeUpRetryInfo", Record, "choice:u8"},
     {"ArmyReGradeUp", BareDocument, "AccountID ArmyKey LoginKey costCash"},
 };
+
+}  // namespace Server

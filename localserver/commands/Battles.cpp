@@ -2,6 +2,8 @@
 
 #include "localserver/world/Strangers.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -84,3 +86,5 @@ const CommandTable battleCommands = {
     {"HelpRevengeBattleStart", Record, "log:i64 opponent:i64 flag:u8"},
     {"HelpRevengeBattleResult", Record, "log:i64 opponent:i64 result:u8"},
 };
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 std::vector<const Command*> commandsAt(std::string_view path) {
     std::vector<const Command*> found;
     auto search = [&](std::string_view folder, const CommandTable& table) {
@@ -15,3 +17,5 @@ std::vector<const Command*> commandsAt(std::string_view path) {
         search("/Game/kelmoor/", table);
     return found;
 }
+
+}  // namespace Server

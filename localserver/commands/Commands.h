@@ -4,6 +4,8 @@
 #include "localserver/wire/Question.h"
 #include "localserver/world/World.h"
 
+namespace Server {
+
 /// One command that the game server knows: a row in the table of its subject, and a function above it.
 ///
 ///     Answer exchangeGold(const Question& question, World& world) {
@@ -40,3 +42,5 @@ std::vector<const Command*> commandsAt(std::string_view path);
 
 /// Gives out new keys; those of the login before no longer count.
 const Stored::Session& openSession(World& world);
+
+}  // namespace Server

@@ -3,6 +3,8 @@
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Strangers.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -40,3 +42,5 @@ const CommandTable friendCommands = {
     {"DeleteFriend", Document, "friendID friendType"},
     {"GiveNTakePoint", Document, "friendList[] type"},
 };
+
+}  // namespace Server

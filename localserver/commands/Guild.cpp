@@ -3,6 +3,8 @@
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Strangers.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -171,3 +173,5 @@ const CommandTable guildCommands = {
     {"RegisterAllianceArmy", Record, "slot:u8 key:i64"},
     {"UnRegisterAllianceArmy", Record, "slot:u8"},
 };
+
+}  // namespace Server

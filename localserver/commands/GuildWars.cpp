@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using enum Wrapping;
 
 const CommandTable guildWarCommands = {
@@ -15,3 +17,5 @@ const CommandTable guildWarCommands = {
     {"AllianceRaidResult", Document, "stageType score"},
     {"GetAllianceRaidHallOfHame", Document, "stageType"},
 };
+
+}  // namespace Server

@@ -2,6 +2,8 @@
 
 #include "localserver/wire/Documents.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -42,3 +44,5 @@ const CommandTable heroCommands = {
     {"UpdateCastleGate", Document,
      "gate{ID RunTime StartTime:time enchantLevel skills[Count ID Level useFlag] workerID}"},
 };
+
+}  // namespace Server

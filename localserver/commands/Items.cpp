@@ -3,6 +3,8 @@
 #include "engine/data/Format.h"
 #include "localserver/wire/Documents.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -54,3 +56,5 @@ const CommandTable itemCommands = {
     {"DisassembleCrest", Record, "id:i32 count:i32"},
     {"DisassembleEssence", Record, "id:i32 count:i32 kind:u8"},
 };
+
+}  // namespace Server

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "localserver/account/AccountText.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -151,3 +153,5 @@ const CommandTable bareAddressCommands = {
     {"", BareDocument, "ApplicateionID:text KakaoID:text LanguageType SecurityToken:text StoreType:text UserType:text",
      logInByDocument},
 };
+
+}  // namespace Server

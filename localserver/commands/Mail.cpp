@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -16,3 +18,5 @@ const CommandTable mailCommands = {
     {"ReceiveMailCashItem", Record, "key:i64"},
     {"ReceivePostItemCollective", Record, "keys:i64*5"},
 };
+
+}  // namespace Server

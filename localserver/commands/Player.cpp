@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -16,7 +18,8 @@ Answer tellUser(const Question&, World& world) {
     Packed record;
     record.i64(account.session.accountId).i64(account.cash).i64(account.gold).i64(account.food);
     record.i32(account.experience).i16(account.level).u8(account.age).u8(account.civil).at(42).i16(account.profile);
-    record.i32((account.shield.end - account.shield.start) / hour).time(account.shield.start);
+    const Period& shield = account.shield;
+    record.i32(shield.end > world.now ? (shield.end - shield.start) / hour : 0).time(shield.start);
     record.at(60).i16(account.tutorialStep).at(70).i64(account.guild.id).at(80).i64(account.capacity(Currency::Gold));
     record.u8(account.armyRoom).u8(account.itemRoom[0]).u8(account.itemRoom[1]).u8(account.itemRoom[2]);
     const Merchant& merchant = account.merchant;
@@ -160,3 +163,5 @@ const CommandTable playerCommands = {
     {"UpdateTutorialEquipmentItem", Document,
      "stage{chapter score stageID stageType} step item{ik ID it Grade Value ec efv Opt[index Type minValue maxValue]}"},
 };
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -166,3 +168,5 @@ const CommandTable purchaseCommands = {
      [](const Question& question, World& world) { return checkReceipt(question, "transactionNo", world); }},
     {"RewardCoupon", BareDocument, "LoginKey couponNumber:text", redeemCoupon},
 };
+
+}  // namespace Server

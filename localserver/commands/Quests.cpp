@@ -2,6 +2,8 @@
 
 #include "engine/data/Format.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -89,3 +91,5 @@ const CommandTable questCommands = {
     {"PackageReward", Record, "0"},
     {"AttendanceReward", Record, "0"},
 };
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using enum Wrapping;
 
 const CommandTable rankingCommands = {
@@ -15,3 +17,5 @@ const CommandTable rankingCommands = {
     {"GetCrackOfTimeRankingArmyInfo", Record, "flag:u8 player:i64"},
     {"GetCrackOfTimeRankReward", Record, "0"},
 };
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -65,3 +67,5 @@ const CommandTable shopCommands = {
     {"BuySecretShopGoods", Record, "slot:u8 id:i32 count:u8"},
     {"SecretShopSlotExpansion", Record, "slots:u8"},
 };
+
+}  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -39,3 +41,5 @@ const CommandTable stageCommands = {
     {"GoExplore", Document, "explore{civil heroKey startTime:time status workerKey}"},
     {"RewardExplore", Document, "cashValue civil isCashComplete rewaradCoatType"},
 };
+
+}  // namespace Server

@@ -3,6 +3,8 @@
 #include "localserver/wire/Documents.h"
 #include "localserver/wire/VillageLists.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -99,3 +101,5 @@ const CommandTable villageCommands = {
      "WorkerID}"},
     {"UpdateTile", Record, "key:i64 id:i16 mirrored:u8 x:i16 y:i16 layer:u8"},
 };
+
+}  // namespace Server

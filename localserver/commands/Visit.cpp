@@ -4,6 +4,8 @@
 #include "localserver/wire/VillageLists.h"
 #include "localserver/world/Strangers.h"
 
+namespace Server {
+
 using namespace Stored;
 using enum Wrapping;
 
@@ -75,3 +77,5 @@ const CommandTable visitCommands = {
     {"GetFriendTileList", Document, "friendID", visit<tellTiles>},
     {"GetFriendUserInfo", Document, "friendID", visit<tellUser>},
 };
+
+}  // namespace Server

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "localserver/world/Strangers.h"
 
+namespace Server {
+
 using namespace Stored;
 
 Packed& Packed::text(std::string_view words, size_t units) {
@@ -87,3 +89,5 @@ Answer notBuilt() {
     answer.isNotBuilt = true;
     return answer;
 }
+
+}  // namespace Server

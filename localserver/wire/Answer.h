@@ -4,6 +4,8 @@
 #include "engine/data/Value.h"
 #include "localserver/account/AccountData.h"
 
+namespace Server {
+
 /// The "rc" of an answer.
 enum class Result {
     Fine = 0,
@@ -99,3 +101,5 @@ Answer document(std::initializer_list<std::pair<std::string_view, Value>> entrie
 Answer refused(Result result = Result::NotAllowed);
 /// Refuses and reports a fault, so that no script passes on it unnoticed.
 Answer notBuilt();
+
+}  // namespace Server

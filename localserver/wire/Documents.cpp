@@ -1,5 +1,7 @@
 #include "localserver/wire/Documents.h"
 
+namespace Server {
+
 using namespace Stored;
 
 Value documentOf(const Army& army) {
@@ -54,3 +56,5 @@ Value documentOf(const Gate& gate) {
     };
     return Value::map({{"enchantLevel", gate.level}, {"skills", listOf(gate.skills, skill)}});
 }
+
+}  // namespace Server

@@ -3,6 +3,8 @@
 #include "engine/data/Value.h"
 #include "localserver/account/AccountData.h"
 
+namespace Server {
+
 /// The things of an account as they stand in the documents of answers.
 Value documentOf(const Stored::Army& army);
 Value documentOf(const Stored::Item& item);
@@ -23,3 +25,5 @@ Value keyedListOf(const auto& records, const auto& make) {
         return Value::map({{"Key", position++}, {"Value", make(record)}});
     });
 }
+
+}  // namespace Server

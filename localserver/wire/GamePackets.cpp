@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace Server {
+
 namespace {
 
 constexpr int headerSize = 15;
@@ -87,3 +89,5 @@ std::string wrap(const Answer& answer) {
     }
     return writeJson(envelope);
 }
+
+}  // namespace Server

@@ -2,6 +2,8 @@
 
 #include "localserver/wire/Answer.h"
 
+namespace Server {
+
 /// How commands and their answers travel between the game and its server. This is the server's own reading of the
 /// protocol; it shares no code with the game's, so that the two check each other.
 
@@ -26,3 +28,5 @@ struct Packet {
 /// None, and what is wrong with it, when the game doesn't keep to the protocol.
 std::optional<Packet> unwrap(const Value& envelope, Wrapping wrapping, std::string& complaint);
 std::string wrap(const Answer& answer);
+
+}  // namespace Server

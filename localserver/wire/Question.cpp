@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 
+namespace Server {
+
 const Value& Question::field(std::string_view name) const {
     if (!has(name)) expect(false, formatted("a command of the server asks for \"%s\", which its shape lacks", name));
     return fields_[name];
@@ -23,3 +25,5 @@ std::vector<Question> Question::parts(std::string_view name) const {
     const std::vector<Value>& items = field(name).items();
     return std::vector<Question>(items.begin(), items.end());
 }
+
+}  // namespace Server

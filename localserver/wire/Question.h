@@ -3,6 +3,8 @@
 #include "engine/data/Value.h"
 #include "localserver/world/Time.h"
 
+namespace Server {
+
 /// A request that has been read in full. Its fields have the names of its command's shape, whether it came as a
 /// document or as a packed record; asking for another name is a fault.
 class Question {
@@ -31,3 +33,5 @@ private:
 
     Value fields_;
 };
+
+}  // namespace Server

@@ -7,6 +7,8 @@
 
 #include <rapidjson/document.h>
 
+namespace Server {
+
 namespace {
 
 struct Field {
@@ -106,3 +108,5 @@ std::optional<Value> readRecord(std::string_view bytes, std::string_view shape, 
     complaint = formatted("its record of %d bytes is not \"%s\"", bytes.size(), shape);
     return std::nullopt;
 }
+
+}  // namespace Server

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+namespace Server {
+
 /// What a request must look like: its fields in their order, and nothing more.
 ///
 /// In a document, `cost` is a whole number, `name:text` a text, `start:time` a date and time, `keys[]` a list of
@@ -16,3 +18,5 @@
 /// These answer the fields, or none and what is wrong.
 std::optional<Value> readDocument(std::string_view json, std::string_view shape, std::string& complaint);
 std::optional<Value> readRecord(std::string_view bytes, std::string_view shape, std::string& complaint);
+
+}  // namespace Server

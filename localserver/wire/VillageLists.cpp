@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+namespace Server {
+
 using Stored::Building;
 
 VillageList listFor(const Building& building) {
@@ -36,3 +38,5 @@ Value documentOf(VillageList list, const AccountData& owner, const Tables& table
     };
     return list == VillageList::Tiles ? listOf(listed, describe) : keyedListOf(listed, describe);
 }
+
+}  // namespace Server

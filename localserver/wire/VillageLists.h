@@ -3,6 +3,8 @@
 #include "engine/data/Value.h"
 #include "localserver/account/AccountData.h"
 
+namespace Server {
+
 class Tables;
 
 /// The game asks for a village in five lists.
@@ -11,3 +13,5 @@ VillageList listFor(const Stored::Building& building);
 
 /// The buildings of one of them, each under "Value"; tiles as a plain list.
 Value documentOf(VillageList list, const AccountData& owner, const Tables& tables);
+
+}  // namespace Server

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <iterator>
 
+namespace Server {
+
 /// The server's own random numbers: the game's draws don't disturb them. The same state gives the same numbers.
 class Dice {
 public:
@@ -26,3 +28,5 @@ public:
 private:
     int64_t& state_;
 };
+
+}  // namespace Server

@@ -4,6 +4,8 @@
 #include "localserver/account/AccountText.h"
 #include "localserver/world/World.h"
 
+namespace Server {
+
 using namespace Stored;
 
 namespace {
@@ -121,3 +123,5 @@ std::optional<Guild> findGuild(int64_t id, const World& world) {
                                  .warScore = dice.below(200'000)});
     return guild;
 }
+
+}  // namespace Server

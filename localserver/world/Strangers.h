@@ -2,6 +2,8 @@
 
 #include "localserver/account/AccountData.h"
 
+namespace Server {
+
 struct World;
 
 /// The other players and their guilds. Nothing of them is kept: all follows from their ids, the same every time.
@@ -33,3 +35,5 @@ AccountData accountOf(const Stranger& stranger, const World& world);
 constexpr int guildCount = 50;
 /// The player's own or another; none when there is no such guild.
 std::optional<Stored::Guild> findGuild(int64_t id, const World& world);
+
+}  // namespace Server

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+namespace Server {
+
 namespace {
 
 /// A table file is its text back to front, masked with the key and its closing zero, and four more bytes.
@@ -59,3 +61,5 @@ int Tables::highestLevel() const { return (*this)["OBJDAT"]["Exptable"].size(); 
 int Tables::idOf(const Value::Entry& row) { return Value::wholeNumber(row.key.substr(row.key.find('_') + 1)).toInt(); }
 
 int atLevel(const Value& list, int level) { return list[std::max(std::min(level, list.size()) - 1, 0)].toInt(); }
+
+}  // namespace Server

@@ -5,6 +5,8 @@
 #include <map>
 #include <mutex>
 
+namespace Server {
+
 /// The tables of the resource pack: what things cost and give. Each is read when it is first needed. A row that doesn't
 /// exist is empty.
 class Tables {
@@ -40,3 +42,5 @@ private:
 
 /// Of a table's list with an entry for each level from 1 on. Levels outside it get the nearest entry.
 int atLevel(const Value& list, int level);
+
+}  // namespace Server

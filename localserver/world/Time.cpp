@@ -5,6 +5,8 @@
 
 #include <cstdio>
 
+namespace Server {
+
 Time Time::now() { return {Clock::seconds()}; }
 
 std::optional<Time> Time::read(std::string_view text) {
@@ -22,3 +24,5 @@ std::string Time::text() const {
 }
 
 CalendarTime Time::calendar() const { return Clock::utcTime(seconds); }
+
+}  // namespace Server

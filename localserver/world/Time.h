@@ -8,6 +8,8 @@
 
 struct CalendarTime;
 
+namespace Server {
+
 /// Lengths of time are seconds.
 constexpr int64_t minute = 60;
 constexpr int64_t hour = 60 * minute;
@@ -29,3 +31,5 @@ struct Time {
     int64_t operator-(Time earlier) const { return seconds - earlier.seconds; }
     auto operator<=>(const Time&) const = default;
 };
+
+}  // namespace Server

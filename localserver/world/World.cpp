@@ -2,6 +2,8 @@
 
 #include "engine/base/Clock.h"
 
+namespace Server {
+
 namespace {
 
 /// Numbers that change with each of the quests' periods: day, week from Monday, and month.
@@ -33,3 +35,5 @@ World::World(AccountData data, const Tables& packTables, Time time)
     : tables(packTables), now(time), account(std::move(data), packTables, time) {
     if (!account.nickname.empty() && periodsAt(now) > periodsAt(account.lastSeen)) beginNewDay(*this);
 }
+
+}  // namespace Server

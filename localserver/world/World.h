@@ -4,6 +4,8 @@
 #include "localserver/world/Dice.h"
 #include "localserver/world/Tables.h"
 
+namespace Server {
+
 /// The server's day begins at this hour.
 constexpr int resetHour = 5;
 
@@ -18,3 +20,5 @@ struct World {
     Account account;
     Dice dice{account.luck};
 };
+
+}  // namespace Server

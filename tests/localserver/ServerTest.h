@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace Server;
+
 /// Talks to a game server as the game would, without the game and without the network. The clock stands still, and a
 /// fault that a test hasn't taken fails it.
 class ServerTest : public testing::Test {

@@ -1,0 +1,131 @@
+#include "desktop/session/Agreement.h"
+
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/CObjectManager.h"
+#include "Classes/village/CUnitManager.h"
+#include "engine/data/Format.h"
+#include "localserver/account/AccountData.h"
+
+#include <map>
+
+namespace Stored = Server::Stored;
+
+namespace {
+
+/// What one side has, in words: the same things have the same names on both.
+class Facts : public std::map<std::string, std::string> {
+public:
+    void number(const std::string& name, int64_t value) { note(name, std::to_string(value)); }
+
+    void building(int64_t key, int id, int level, int x, int y, bool mirrored) {
+        bool hasLevels = id < 2000 || id > 5000;
+        note(formatted("building %d", key),
+             formatted("id %d of level %d at %d,%d%s", id, hasLevels ? level : 1, x, y, mirrored ? ", mirrored" : ""));
+    }
+    void hero(int64_t key, int id, int level) {
+        note(formatted("hero %d", key), formatted("id %d of level %d", id, level));
+    }
+    void army(int64_t key, int id, int grade, int level, int64_t experience) {
+        note(formatted("army %d", key),
+             formatted("id %d of grade %d, level %d, experience %d", id, grade, level, experience));
+    }
+    void item(int64_t key, int id, int grade, int level, int value) {
+        note(formatted("item %d", key), formatted("id %d of grade %d, level %d, value %d", id, grade, level, value));
+    }
+    void wearer(int64_t itemKey, std::string_view kind, int64_t who, int slot) {
+        note(formatted("the wearer of item %d", itemKey), formatted("%s %d in slot %d", kind, who, slot));
+    }
+    void crests(int id, int count) {
+        if (count != 0) number(formatted("crest %d", id), count);
+    }
+
+private:
+    /// What is there twice shows as such.
+    void note(const std::string& name, const std::string& fact) {
+        if (auto [known, isNew] = emplace(name, fact); !isNew) known->second += " and " + fact;
+    }
+};
+
+Facts factsOf(const CGlobalData& game) {
+    Facts facts;
+    facts.number("level", game.GetLevel());
+    facts.number("experience", game.GetExp());
+    facts.number("age", game.age);
+    facts.number("gold", game.GetGold());
+    facts.number("food", game.GetFood());
+    facts.number("cash", game.GetCash());
+    for (int kind = 0; kind < 4; ++kind) facts.number(formatted("medal %d", kind), game.GetMedal(kind));
+    facts.number("battle points", game.GetBattlePoint());
+    facts.number("guild coins", game.userPoint->guildCoins);
+    facts.number("tickets", game.userPoint->sweepTickets);
+    facts.number("gate level", game.GetWallLevel());
+    facts.number("villagers", std::ssize(game.villagers));
+
+    for (const auto* list : {&game.buildings, &game.decorations})
+        for (const auto& building : *list) {
+            const OBJECT_INFO& record = building->record;
+            facts.building(record.objectKey, record.objectId, building->getOBJ_Level(), record.x, record.y,
+                           building->isMirrored());
+        }
+    for (const auto& hero : game.heroList) facts.hero(hero->heroKey, hero->heroId, hero->level);
+    for (const auto& army : game.armyList) facts.army(army->armyKey, army->armyId, army->grade, army->level, army->exp);
+    for (const auto& item : game.equipItems) {
+        facts.item(item->itemKey, item->itemId, item->grade, item->level, item->baseValue);
+        if (item->wearerHeroId > 0) facts.wearer(item->itemKey, "hero", item->wearerHeroId, item->wearerSlot);
+        if (item->wearerArmyKey > 0) facts.wearer(item->itemKey, "army", item->wearerArmyKey, item->wearerSlot);
+    }
+    for (const auto& crest : game.resourceItems) facts.crests(crest->resourceId, crest->resourceCount);
+    return facts;
+}
+
+Facts factsOf(const Server::AccountData& account) {
+    Facts facts;
+    facts.number("level", account.level);
+    facts.number("experience", account.experience);
+    facts.number("age", account.age);
+    facts.number("gold", account.gold);
+    facts.number("food", account.food);
+    facts.number("cash", account.cash);
+    for (int kind = 0; kind < 4; ++kind) facts.number(formatted("medal %d", kind), account.medals[kind]);
+    facts.number("battle points", account.season.points);
+    facts.number("guild coins", account.guildCoins);
+    facts.number("tickets", account.tickets);
+    facts.number("gate level", account.gate.level);
+    facts.number("villagers", std::ssize(account.villagers));
+
+    auto noteWorn = [&](const Stored::Worn& worn, std::string_view kind, int64_t who) {
+        for (int slot = 1; slot <= std::ssize(worn); ++slot)
+            if (worn[slot - 1] != 0) facts.wearer(worn[slot - 1], kind, who, slot);
+    };
+    for (const Stored::Building& building : account.buildings)
+        facts.building(building.key, building.id, building.finishedLevel(), building.x, building.y, building.mirrored);
+    for (const Stored::Hero& hero : account.heroes) {
+        facts.hero(hero.key, hero.id, hero.level);
+        noteWorn(hero.worn, "hero", hero.id);
+    }
+    for (const Stored::Army& army : account.armies) {
+        facts.army(army.key, army.id, army.grade, army.level, army.experience);
+        noteWorn(army.worn, "army", army.key);
+    }
+    for (const Stored::Item& item : account.items) facts.item(item.key, item.id, item.grade, item.level, item.value);
+    for (const Stored::Count& crest : account.crests) facts.crests(crest.id, crest.count);
+    return facts;
+}
+
+}  // namespace
+
+std::vector<std::string> disagreements(const Server::AccountData& account) {
+    Facts game = factsOf(*CGlobalData::getInstance());
+    Facts server = factsOf(account);
+    for (const auto& [name, fact] : game) server.emplace(name, "none");
+    std::vector<std::string> lines;
+    for (const auto& [name, fact] : server)
+        if (const std::string& ours = game.emplace(name, "none").first->second; ours != fact)
+            lines.push_back(formatted("%s: the game has %s, the server %s", name, ours, fact));
+    return lines;
+}
