@@ -6,8 +6,8 @@
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/village/CObjectManager.h"
-#include "Classes/village/CUnitManager.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
 #include "localserver/account/AccountData.h"
 
