@@ -6,6 +6,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/SpriteSheets.h"
 #include "Classes/data/tables/TableIds.h"
 #include "desktop/gallery/Pages.h"
 #include "engine/draw/Sprite.h"
@@ -16,7 +17,8 @@
 CGlobalData& startGame() {
     CGlobalData& game = *CGlobalData::getInstance();
     game.loadImageList(CGlobalData::Load::Everything);
-    for (const char* sheet : {"MercUI.plist", "ShopUI.plist", "GuildLayer_Texture_01.plist"}) Pictures::addSheet(sheet);
+    for (const char* sheet : {"ShopUI.plist", "GuildLayer_Texture_01.plist"}) Pictures::addSheet(sheet);
+    SpriteSheets::loadVillage();
     game.SetLevel(12);
     game.SetGold(1500);
     game.SetCash(300);

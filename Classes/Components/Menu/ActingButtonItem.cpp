@@ -114,7 +114,14 @@ void ActingButtonItem::drawCountdown() {
     addChild(labelHolder_, 5003);
 }
 
-void ActingButtonItem::setHeroId(int heroId) { hero_ = CGlobalData::getInstance()->getHeroDataWithHeroId(heroId); }
+void ActingButtonItem::setHeroId(int heroId) {
+    const CHeroData* card = CGlobalData::getInstance()->getHeroDataWithHeroId(heroId);
+    heroId_ = card ? std::optional(card->heroId) : std::nullopt;
+}
+
+const CHeroData* ActingButtonItem::hero() const {
+    return heroId_ ? CGlobalData::getInstance()->getHeroDataWithHeroId(*heroId_) : nullptr;
+}
 
 ActingButtonItem::Points ActingButtonItem::points() const {
     constexpr int defencesADay = 5, creviceEntriesADay = 3;
@@ -126,16 +133,16 @@ ActingButtonItem::Points ActingButtonItem::points() const {
     }
 
     bool attacks = uiType == UiType::AttackAct;
-    int count = attacks ? game.getValidAttackActCount() : game.getValidActingCount(hero_->heroId);
-    int maximum = attacks ? PointRefill::maxAttackPoints : hero_->maxActingPoints;
+    int count = attacks ? game.getValidAttackActCount() : game.getValidActingCount(*heroId_);
+    int maximum = attacks ? PointRefill::maxAttackPoints : hero()->maxActingPoints;
     if (count >= maximum) return {count, maximum, count > maximum};
     return {count, maximum, false,
             attacks ? secondsToNextPoint(game.getUseAttackActElapsedTime(), PointRefill::secondsPerAttackPoint)
-                    : secondsToNextPoint(game.getUseActingElapsedTime(hero_->heroId), PointRefill::secondsPerPoint)};
+                    : secondsToNextPoint(game.getUseActingElapsedTime(*heroId_), PointRefill::secondsPerPoint)};
 }
 
 void ActingButtonItem::drawActingInfo() {
-    if (!hero_) return;
+    if (!hero()) return;
     removeChildByTag(maximumTag);
     removeChildByTag(countTag);
     Points now = points();
@@ -152,7 +159,7 @@ void ActingButtonItem::drawActingInfo() {
 }
 
 void ActingButtonItem::onTimer() {
-    if (!hero_) return;
+    if (!hero()) return;
     drawActingInfo();
     schedule(timer, 0, {this, &ActingButtonItem::updateTimer});
 }
@@ -163,7 +170,7 @@ void ActingButtonItem::offTimer() {
 }
 
 void ActingButtonItem::updateTimer() {
-    if (!hero_) return;
+    if (!hero()) return;
     Points now = points();
     if (now.count != shownCount_) drawActingInfo();
     if (now.secondsToNext == 0) return offTimer();

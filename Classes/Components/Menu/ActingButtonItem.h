@@ -2,6 +2,8 @@
 
 #include "engine/ui/Menu.h"
 
+#include <optional>
+
 class CHeroData;
 class Label;
 struct ButtonPlace;
@@ -40,10 +42,11 @@ private:
     void drawGauge(Tint tint);
     void drawIcon();
     void drawCountdown();
+    const CHeroData* hero() const;
     Points points() const;
     void updateTimer();
 
-    WeakPtr<CHeroData> hero_;
+    std::optional<int> heroId_;  // his card may be replaced by the server's, or go with a restart
     RefPtr<Node> labelHolder_;  // of the caption and the countdown
     RefPtr<Label> countdown_;
     int shownCount_ = 0;
