@@ -98,16 +98,18 @@ void ActingButtonItem::drawIcon() {
 }
 
 void ActingButtonItem::drawCountdown() {
+    // A text's width leaves out its outline, so there is room for both outlines too.
+    constexpr float gap = 2 + 2 * captionStyle.outlineWidth;
     bool hasGauge = uiType != UiType::ActingSmall;
     labelHolder_ = Node::create();
     Label* caption = _putStrShadow(labelHolder_, 0, 0, CLocalizable::localizable("ActingButtonItem_000"),
                                    hasGauge ? captionStyle : withoutGaugeStyle);
-    countdown_ = _putStrShadow(labelHolder_, whole(caption->width() + 2), 0, "00:00",
+    countdown_ = _putStrShadow(labelHolder_, whole(caption->width() + gap), 0, "00:00",
                                hasGauge ? countdownStyle : withoutGaugeStyle, countdownTag);
     caption->setAnchor(Anchor::bottomLeft);
     countdown_->setAnchor(Anchor::bottomLeft);
 
-    labelHolder_->setContentSize({caption->width() + 2 + countdown_->width(), 0});
+    labelHolder_->setContentSize({caption->width() + gap + countdown_->width(), 0});
     labelHolder_->setAnchor(Anchor::middle);
     labelHolder_->setPosition(hasGauge ? Vec2{width() / 2, height() - 10} : Vec2{0, -30});
     labelHolder_->setVisible(false);

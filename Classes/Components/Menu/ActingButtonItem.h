@@ -47,7 +47,7 @@ private:
     void updateTimer();
 
     std::optional<int> heroId_;  // his card may be replaced by the server's, or go with a restart
-    RefPtr<Node> labelHolder_;  // of the caption and the countdown
+    RefPtr<Node> labelHolder_;   // of the caption and the countdown
     RefPtr<Label> countdown_;
     int shownCount_ = 0;
     int shownSeconds_ = -1;

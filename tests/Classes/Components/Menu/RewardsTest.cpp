@@ -99,7 +99,7 @@ TEST_F(RewardsTest, ARedrawnIconStandsWhereItStoodAndKeepsWhatTheNewKindLacks) {
 
     shown->redraw(MAIL_GIFT_TYPE::ResourceItems, 0, 0, 0, Badge::Shown);
     EXPECT_FALSE(shown->showsAmount());
-    EXPECT_EQ(shown->children()[0]->toWorld(shown->children()[0]->contentSize().middle()), (Vec2{300, 200}));
+    EXPECT_EQ(shown->children()[0]->worldBox().middle(), (Vec2{300, 200}));
     EXPECT_EQ(shown->contentSize(), Size{});
 }
 
