@@ -21,3 +21,7 @@ DetailLayer::CEquipLayer* kelMorOfficeLayer::detailEquipLayer() const {
     return notBuiltYet<DetailLayer::CEquipLayer*>();
 }
 void kelMorOfficeLayer::drawCollection_armyList(Node*, int) { notBuiltYet(); }
+void kelMorOfficeLayer::recvNoblessPacket(int) { notBuiltYet(); }
+void kelMorOfficeLayer::recvItemUpgrade(bool, int) { notBuiltYet(); }
+void kelMorOfficeLayer::openViewResourceItemRewardConfirm(Node*) { notBuiltYet(); }
+void kelMorOfficeLayer::setArmyCompound(Compound) { notBuiltYet(); }

@@ -74,6 +74,19 @@ public:
     /// Of the army detail screen, while that is open.
     DetailLayer::CEquipLayer* detailEquipLayer() const;
 
+    // ---- What the server client tells it
+
+    void recvNoblessPacket(int result);
+    void recvItemUpgrade(bool success, int level);
+    /// Adds the game state's received resource items to the player's own, and shows them.
+    void openViewResourceItemRewardConfirm(Node* sender);
+    enum class Compound { First, Retry };
+    /// Presents the results of a grade-up.
+    void setArmyCompound(Compound compound);
+    /// What the player has chosen for the new card, from 0; -1 for any.
+    int selectedCivil = -1;
+    int selectedSoldierType = -1;
+
     /// The army collection's list, and whose armies it shows.
     WeakPtr<ScrollView> collectionTable;
     int collectionCivil = 0;

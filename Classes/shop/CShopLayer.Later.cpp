@@ -10,3 +10,6 @@ void CShopLayer::ButtonCallback(Node*) { notBuiltYet(); }
 void CShopLayer::BuyPopupNO() { notBuiltYet(); }
 void CShopLayer::closeArmyInfo() { notBuiltYet(); }
 void CShopLayer::closeView() { notBuiltYet(); }
+void CShopLayer::drawPopupMsg(int, std::string_view) { notBuiltYet(); }
+void CShopLayer::drawGachaArmyEffect(int, int) { notBuiltYet(); }
+void CShopLayer::drawGachaEquipEffect(int, int) { notBuiltYet(); }

@@ -16,6 +16,12 @@ public:
     /// After the purchase of a building: the object that the village is to place.
     int selectedBox = 0;
 
+    /// A message with one button. The code is what that button does.
+    void drawPopupMsg(int code, std::string_view text);
+    /// Present the newest cards or items of the game state.
+    void drawGachaArmyEffect(int result, int count);
+    void drawGachaEquipEffect(int result, int count);
+
     void ButtonCallback(Node* button);
     WeakPtr<Node> closeButton;
     void BuyPopupNO();

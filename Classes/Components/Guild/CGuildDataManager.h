@@ -4,6 +4,7 @@
 
 class CArmyData;
 class CGuildArmyData;
+class CGuildData;
 
 namespace GuildLayer {
 
@@ -12,8 +13,17 @@ class CGuildDataManager {
 public:
     static CGuildDataManager* getInstance();
 
+    /// A guild that is known by its id keeps its record, which takes the new values.
+    void addGuildData(CGuildData* guild);
+    /// Nothing happens when it is not known.
+    void updateGuildData(const CGuildData* guild);
+    /// From a row of the ranking, which says less: the rest stays as it is known.
+    void addRankedGuild(CGuildData* row);
+
     /// The mercenary whose card this is, or none when it is the player's own.
     CGuildArmyData* findGuildArmyData(const CArmyData* army) const;
+    /// The first mercenary in the attack team, or none.
+    CGuildArmyData* findEquipGuildArmyData() const;
 };
 
 /// Tells the player why the server has refused.

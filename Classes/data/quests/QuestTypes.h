@@ -54,6 +54,7 @@ enum class QUEST_TYPE : int {
     Chapter8StageCleared = 54,
     PlayerLevel = 55,
     ArmyTranscended = 56,
+    TimeCreviceEntered = 57,
     VillageAtHour1 = 58,
     VillageAtHour2 = 59,
 };

@@ -90,6 +90,6 @@ public:
     int civil = -1;
     int status = -1;
     int heroKey = -1;
-    int workerKey = -1;
+    int64_t workerKey = -1;
     _GAME_TIME startTime;
 };

@@ -4,8 +4,13 @@
 
 #include <vector>
 
+class Value;
+
 class CGateSkill : public Record {
 public:
+    /// Level, count and use, from the server's JSON.
+    void takeState(const Value& json);
+
     int skillId = 0;
     int skillLevel = 0;
     int skillCount = 0;

@@ -3,10 +3,14 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CGateData.h"
 
+_stItemDat _stItemDat::of(const CEquipItem& item) {
+    return {item.itemKey, item.itemId, item.grade, item.level, item.baseValue, item.options};
+}
+
 void _stItemDat::read(ByteReader& reader) {
     auto item = make<CEquipItem>();
     item->read(reader);
-    *this = {item->itemKey, item->itemId, item->grade, item->level, item->baseValue, std::move(item->options)};
+    *this = of(*item);
 }
 
 CMatchData::CMatchData() = default;

@@ -8,6 +8,7 @@
 #include <vector>
 
 class ByteReader;
+class CEquipItem;
 class CGateSkill;
 
 /// An army card of the opponent.
@@ -30,6 +31,7 @@ struct _stItemDat {
     int baseValue = 0;
     std::vector<_stItem_option> options{};
 
+    static _stItemDat of(const CEquipItem& item);
     /// From the packed record of a piece of equipment.
     void read(ByteReader& reader);
 };

@@ -3,6 +3,7 @@
 #include "Classes/data/records/GameTime.h"
 #include "Classes/data/records/Record.h"
 
+#include <array>
 #include <cstdint>
 
 /// The player's counters: points, draws, purchases of the day.
@@ -42,6 +43,8 @@ public:
     void useHighItemLotteryCount();
     int getHighArmyLotteryCount() const { return highArmyLotteryCount; }
     int getHighItemLotteryCount() const { return highItemLotteryCount; }
+    /// Until when paid draws are cheaper: one army, a bundle of armies, one item, a bundle of items.
+    std::array<_GAME_TIME, 4> drawSaleEndTimes;
 
     bool rouletteUsed = false;  // from now on it costs cash
     int rouletteCount = 0;

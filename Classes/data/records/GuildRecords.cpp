@@ -60,6 +60,26 @@ CGuildData::CGuildData(ByteReader& reader) {
     emblemMark = reader.read<uint8_t>();
 }
 
+void CGuildData::update(const CGuildData& newer) {
+    auto olderSkills = skills_;
+    *this = newer;
+    skills_.merge(olderSkills);
+}
+
+void CGuildData::updateFromRanking(const CGuildData& row) {
+    rank = row.rank;
+    name = row.name;
+    level = row.level;
+    score = row.score;
+    openJoin = row.openJoin;
+    notice = row.notice;
+    maxMemberCount = row.maxMemberCount;
+    memberCount = row.memberCount;
+    emblemFrame = row.emblemFrame;
+    emblemBackground = row.emblemBackground;
+    emblemMark = row.emblemMark;
+}
+
 void CGuildData::addGuildSkillData(CGuildSkillData* skill) { skills_.try_emplace(skill->skillType, skill); }
 
 CGuildSkillData* CGuildData::getGuildSkillData(int type) const {

@@ -49,6 +49,11 @@ public:
     int emblemMark = 0;
     int emblemFrame = 0;
 
+    /// Takes every value of a newer record, and its skills in place of those of their types.
+    void update(const CGuildData& newer);
+    /// Takes only what a row of the ranking says.
+    void updateFromRanking(const CGuildData& row);
+
     /// The first skill of a type stays.
     void addGuildSkillData(CGuildSkillData* skill);
     CGuildSkillData* getGuildSkillData(int type) const;

@@ -10,8 +10,8 @@
 
 /// Records in their order, each owned, and found by their key without a search. It is read and filled like a vector.
 ///
-/// A record says in `listKey()` what it is found by. That must not change while the record is in a list: give a new
-/// record its key first.
+/// A record says in `listKey()` what it is found by. That must not change while the record is in a list, except
+/// in `changeKey`: give a new record its key first.
 template <class T>
 class KeyedList {
 public:
@@ -55,6 +55,11 @@ public:
     void sort(Less less) {
         std::stable_sort(items_.begin(), items_.end(),
                          [&](const RefPtr<T>& a, const RefPtr<T>& b) { return less(*a, *b); });
+        indexed_ = false;
+    }
+    /// Runs a function that gives records in here other keys. They keep their places.
+    void changeKey(auto change) {
+        change();
         indexed_ = false;
     }
     void clear() {

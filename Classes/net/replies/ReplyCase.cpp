@@ -6,11 +6,19 @@
 
 // Each subject's table stands in the file of its name.
 ReplyCases accountCases();
+ReplyCases battleCases();
+ReplyCases cardCases();
+ReplyCases friendCases();
+ReplyCases guildCases();
+ReplyCases itemCases();
+ReplyCases rewardCases();
+ReplyCases shopCases();
+ReplyCases villageCases();
 
 namespace {
 
 constexpr ReplyCases (*subjects[])() = {
-    accountCases,
+    accountCases, battleCases, cardCases, friendCases, guildCases, itemCases, rewardCases, shopCases, villageCases,
 };
 
 std::unordered_map<Command, const ReplyCase*> collectCases() {

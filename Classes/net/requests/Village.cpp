@@ -1,4 +1,6 @@
 #include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CGateData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
@@ -87,7 +89,16 @@ void CWebClient::ReqProductionStart(int64_t buildingKey, int productionType, int
 }
 
 void CWebClient::ReqProductionComplete(int64_t buildingKey) {
-    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey));
+    // The reply names the amount and the total of gold, but not what the building makes.
+    bool isFarm = std::ranges::any_of(CGlobalData::getInstance()->buildings, [&](const CObjectManager* building) {
+        return building->record.objectKey == buildingKey && building->objectId() == Building::FoodProduction;
+    });
+    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey), [isFarm] {
+        CGlobalData* game = CGlobalData::getInstance();
+        int amount = game->productReward->count;
+        isFarm ? game->AddFood(amount)
+               : QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, amount);
+    });
 }
 
 void CWebClient::MisteryRitual(const CObjectManager* building) {
