@@ -46,7 +46,9 @@ GameServer::GameServer(std::string_view accountFile, uint16_t port)
     if (auto file = readWholeFile(accountFile_)) {
         std::string complaint;
         std::optional<AccountData> stored = accountOf(readJson(*file, accountFile_), complaint);
-        if (expect(stored.has_value(), complaint)) account_ = *stored;
+        // The next login would write a new account over it.
+        if (!expect(stored.has_value(), complaint)) Files::write(accountFile_ + ".unreadable", *file);
+        account_ = stored.value_or(AccountData());
     }
     web.answer("*", [this](const WebServer::Request& request) { return answer(request); });
 }

@@ -95,6 +95,8 @@ bool read(const Value& value, T& data, std::string& where) {
 Value valueOf(const AccountData& account) { return written(account); }
 
 std::optional<AccountData> accountOf(const Value& value, std::string& complaint) {
+    complaint = "an account must be a map";
+    if (!value.isMap()) return std::nullopt;
     AccountData account;
     std::string where;
     if (read(value, account, where)) return account;

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/wire/Documents.h"
+
 namespace Server {
 
 using namespace Stored;
@@ -126,6 +128,24 @@ Answer takeTutorialStep(const Question& question, World& world) {
     return document({{"Reward", Value::list()}});
 }
 
+/// The item that the tutorial has made on the device gets its key.
+Answer takeTutorialItem(const Question& question, World& world) {
+    Question made = question.part("item");
+    if (world.tables.item(made.number("ID")).empty()) return refused(Result::NotFound);
+    Item item{.id = made.number("ID"),
+              .grade = made.number("Grade"),
+              .level = made.number("ec"),
+              .value = made.number("Value"),
+              .effect = made.number("efv")};
+    for (const Question& option : made.parts("Opt")) {
+        auto index = static_cast<size_t>(option.number("index"));
+        if (index >= item.options.size()) return refused();
+        item.options[index] = {option.number("Type"), option.number("maxValue")};
+    }
+    world.account.tutorialStep = question.number("step");
+    return document({{"item", documentOf(world.account.add(item))}});
+}
+
 Answer chooseCivilisation(const Question& question, World& world) {
     Account& account = world.account;
     int civil = question.number("civil");
@@ -161,7 +181,8 @@ const CommandTable playerCommands = {
     {"SelectCivil", Record, "civil:u8 heroId:u8", chooseCivilisation},
     {"UpdateTutorialStep", Document, "stage{chapter score stageID stageType} step", takeTutorialStep},
     {"UpdateTutorialEquipmentItem", Document,
-     "stage{chapter score stageID stageType} step item{ik ID it Grade Value ec efv Opt[index Type minValue maxValue]}"},
+     "stage{chapter score stageID stageType} step item{ik ID it Grade Value ec efv Opt[index Type minValue maxValue]}",
+     takeTutorialItem},
 };
 
 }  // namespace Server

@@ -203,4 +203,13 @@ TEST_F(AccountTest, TheWholeAccountOutlastsTheServer) {
     EXPECT_TRUE(GameServer(folder / "server/account.json").accountData() == first.accountData());
 }
 
+TEST_F(AccountTest, AStoredAccountThatCannotBeReadIsPutAside) {
+    for (const char* text : {R"({"gold": 5, "golt": 6})", R"({"gold": 5)"}) {
+        folder.write("account.json", text);
+        GameServer(folder / "account.json").logIn();
+        EXPECT_EQ(readWholeFile(folder / "account.json.unreadable"), text);
+        EXPECT_EQ(takeFaults().size(), 1u);
+    }
+}
+
 }  // namespace

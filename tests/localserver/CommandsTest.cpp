@@ -190,6 +190,13 @@ TEST_F(CommandsTest, TheGameReportsWhatItHasBookedItself) {
     for (int count : {9, 4}) ask("UpdateUserItem", formatted(R"("count":%d,"itemKey":5)", count));
     EXPECT_EQ(number("crests.id=5.count"), 4);
 
+    Reply item = ask(
+        "UpdateTutorialEquipmentItem",
+        R"("stage":{"chapter":0,"score":0,"stageID":1,"stageType":0},"step":600,)"
+        R"("item":{"ik":-1,"ID":11001,"it":0,"Grade":0,"Value":70,"ec":1,"efv":0,"Opt":[{"index":2,"Type":7,"minValue":4,"maxValue":4}]})");
+    EXPECT_EQ(number(formatted("items.key=%d.options.2.value", item.document["item"]["ik"].toInt())), 4);
+    EXPECT_EQ(number("tutorialStep"), 600);
+
     Packed options = Packed().u8(0).u8(1).at(7).u8(1).u8(0).text("token", 512);
     ask("UpdateOptionInfo", options);
     EXPECT_TRUE(std::ranges::equal(ask("GetOptionInfo", zero).record, options.bytes()));
