@@ -1,15 +1,12 @@
-// The functions that the activity declares as native. Java finds them by their names, so the activity's class is part
-// of them. It calls from any thread; everything that it reports goes on to the engine thread.
+// The functions that the activity declares as native. It calls from any thread; everything that it reports goes on to
+// the engine thread.
 
 #include "device/ActivityReports.h"
 #include "device/JavaActivity.h"
+#include "device/JavaNatives.h"
 #include "device/JavaText.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
-
-#define JOINED(prefix, method) prefix##method
-#define NATIVE_NAME(prefix, method) JOINED(prefix, method)
-#define NATIVE(method) extern "C" JNIEXPORT void JNICALL NATIVE_NAME(ACTIVITY_NATIVES, method)
 
 namespace {
 
@@ -20,12 +17,29 @@ void report(void (Reports::*function)(Parameters...), Arguments... arguments) {
     Director::runLater(unowned([=] { (Reports::current().*function)(arguments...); }));
 }
 
+/// Notes a yes or no in the game's settings, on the disk when it returns: the app may end while the player is in a
+/// store. When a purchase in the publisher's store begins, "isPurchasingDasQuin" has to be set; the game clears it
+/// after the delivery.
+void JNICALL storeSetting(JNIEnv* env, jobject, jstring key, jboolean value) {
+    Settings::set(fromJava(env, key), value == JNI_TRUE);
+    Settings::flush();
+}
+
+/// Only an activity with the publisher's store declares it.
+void offerStoreSetting(JNIEnv* env) {
+    const JNINativeMethod method{const_cast<char*>("storeSetting"), const_cast<char*>("(Ljava/lang/String;Z)V"),
+                                 reinterpret_cast<void*>(&storeSetting)};
+    if (const jclass activity = env->FindClass(kJNIPakage)) env->RegisterNatives(activity, &method, 1);
+    env->ExceptionClear();
+}
+
 }  // namespace
 
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
     void* env = nullptr;
     if (machine->GetEnv(&env, JNI_VERSION_1_6) != JNI_OK) return JNI_ERR;
     Activity::use(std::make_unique<JavaActivity>(machine, static_cast<JNIEnv*>(env)));
+    offerStoreSetting(static_cast<JNIEnv*>(env));
     return JNI_VERSION_1_6;
 }
 
@@ -35,9 +49,7 @@ NATIVE(afterLogout)(JNIEnv*, jobject) { report(&Reports::afterLogout); }
 NATIVE(afterDasQuinLogin)(JNIEnv*, jobject) { report(&Reports::afterDasQuinLogin); }
 NATIVE(afterUCLogin)(JNIEnv*, jobject) { report(&Reports::afterUCLogin); }
 
-extern "C" JNIEXPORT jstring JNICALL NATIVE_NAME(ACTIVITY_NATIVES, getKey)(JNIEnv* env, jobject) {
-    return toJava(env, Reports::getKey());
-}
+NATIVE_ANSWERING(jstring, getKey)(JNIEnv* env, jobject) { return toJava(env, Reports::getKey()); }
 NATIVE(initIapPrice)(JNIEnv*, jobject) { report(&Reports::initIapPrice); }
 NATIVE(setIapPrice)(JNIEnv* env, jobject, jstring products, jstring prices) {
     report(&Reports::setIapPrice, fromJava(env, products), fromJava(env, prices));
@@ -69,12 +81,4 @@ NATIVE(startIntro)(JNIEnv*, jobject) { report(&Reports::startIntro); }
 NATIVE(reconnectNetwork)(JNIEnv*, jobject, jint reason) { report(&Reports::reconnectNetwork, reason); }
 NATIVE(sendDeviceMessage)(JNIEnv* env, jobject, jstring message) {
     report(&Reports::sendDeviceMessage, fromJava(env, message));
-}
-
-// Notes a yes or no in the game's settings, on the disk when it returns: the app may end while the player is in a
-// store. When a purchase in the publisher's store begins, "isPurchasingDasQuin" has to be set; the game clears it after
-// the delivery.
-NATIVE(storeSetting)(JNIEnv* env, jobject, jstring key, jboolean value) {
-    Settings::set(fromJava(env, key), value == JNI_TRUE);
-    Settings::flush();
 }

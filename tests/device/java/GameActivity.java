@@ -6,7 +6,7 @@ import java.util.List;
 /** Stands in for the app's activity: notes what the game asks of it, and reports what the game should hear. */
 public class GameActivity {
     private static final List<String> calls = new ArrayList<>();
-    private static GameActivity activity = new GameActivity();
+    static GameActivity activity = new GameActivity();
 
     static {
         System.loadLibrary("game");
@@ -81,6 +81,7 @@ public class GameActivity {
         activity = new GameActivity();
     }
 
+    native boolean runGame(String dataFolder, String[] resourceFolders);
     native void afterLogin();
     native void loginFailed();
     native void afterLogout();
