@@ -1,6 +1,7 @@
 #include "desktop/session/Installation.h"
 
 #include "Classes/app/ContentLists.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
@@ -32,6 +33,8 @@ Installation::Installation(const std::string& pack, const PlayOptions& options)
     Deployment::forgetOverrides();
     leadToOwnServers();
     for (const auto& [key, value] : options.settings) Deployment::override(key, value);
+    // The game goes where the content server's list sends it.
+    servers.content.change("PLQ_CDN_CHECK.json", "server_addr", Deployment::text("gameServer"));
 
     if (!options.account.empty()) beginWithAccount(options.account);
     if (!options.downloadsPacks) {
@@ -75,6 +78,7 @@ void Installation::notePacksAsInstalled(const PlayOptions& options) {
     const FileList files(list(formatted("/VER_%s/list.json", versions.newest.text('_'))));
     Settings::set("initVer", versions.resetNumber);
     Settings::set("firstResourceVersion", CWebClient::getInstance()->firstResourceVersion);
+    Singleton<CWebClient>::destroy();  // the game's own is made when the language has been chosen
     Settings::set("savedResourceVer", PackNumber{files.version, static_cast<int>(files.kilobytes.size())}.name());
     Settings::set("localVer", versions.languageVersion);
     Settings::set("downLanguage",

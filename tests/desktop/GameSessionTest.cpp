@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/net/CWebClient.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/services/Files.h"
@@ -93,10 +94,23 @@ TEST_F(GameSessionTest, ADataFolderKeepsWhatWasStoredAndServesOneGame) {
 }
 
 TEST_F(GameSessionTest, SettingsOfTheCommandLineWinOverTheLocalServers) {
-    launch({.settings = {{"chatServer", "ws://far.away/"}, {"legalNotice", "Mine"}}});
-    EXPECT_EQ(Deployment::text("chatServer"), "ws://far.away/");
-    EXPECT_EQ(Deployment::text("legalNotice"), "Mine");
-    EXPECT_EQ(Deployment::text("gameServer"), session->servers().game.address());
+    launch({.settings = {{"gameServer", "http://127.0.0.1:9/"}, {"legalNotice", "Mine"}}});
+    ASSERT_TRUE(play("include ToTheTitle.play\nexpect Mine"));
+    EXPECT_EQ(CWebClient::getInstance()->baseAddress(), "http://127.0.0.1:9/");
+}
+
+TEST_F(GameSessionTest, TheGameBeginsInTheChosenLanguage) {
+    launch({.language = Language::SimplifiedChinese});
+    ASSERT_TRUE(play("include ToTheTitle.play\nasked res.zip 0"));
+    EXPECT_EQ(CWebClient::getInstance()->appPackageType, 4);
+}
+
+TEST_F(GameSessionTest, ASampleAccountIsPastTheGuidesAndCanBeLookedInto) {
+    launch({.account = "Veteran"});
+    EXPECT_FALSE(Settings::getBool("Tutorial_620", true));
+    EXPECT_TRUE(play("account level >1\naccount buildings.count <1000\naccount nothing none"));
+    EXPECT_FALSE(play("patience 0\naccount level 1"));
+    EXPECT_FALSE(play("agree")) << "nobody has logged in";
 }
 
 TEST_F(GameSessionTest, TheHelpDescribesEveryCommand) {

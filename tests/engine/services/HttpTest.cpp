@@ -198,3 +198,15 @@ TEST_F(HttpTest, ADownloadGoesIntoItsFileOnlyWhenItIsWhole) {
     EXPECT_TRUE(response.diskFailed);
     EXPECT_FALSE(response.ok());
 }
+
+TEST_F(HttpTest, AProxyIsForOtherMachinesOnly) {
+    TestServer proxy;
+    proxy.reply("*", {.body = "from the proxy"});
+    server.reply("/list.json", {.body = "direct"});
+    unsetenv("no_proxy");
+    unsetenv("NO_PROXY");
+    setenv("http_proxy", proxy.address().c_str(), 1);
+    EXPECT_EQ(answerTo(get(server.address("/list.json"))).body, "direct");
+    EXPECT_EQ(answerTo(get("http://far.away/list.json")).body, "from the proxy");
+    unsetenv("http_proxy");
+}

@@ -176,3 +176,17 @@ TEST_F(WebSocketTest, AClosedLineMayBeOpenedAgainFromItsOwnCallback) {
     socket->open("ws://127.0.0.1:1/");
     EXPECT_EQ(logOf(5), (Log{"error", "close", "error", "close", "open"}));
 }
+
+TEST_F(WebSocketTest, SettlingWaitsAMomentForAnAnswer) {
+    server.chat("/chat", [](Chat& chat) {
+        while (auto text = chat.receive())
+            if (*text == "question" && chat.wait(0.05f)) chat.send("answer");
+    });
+    socket->open(server.chatAddress("/chat"));
+    ASSERT_TRUE(Director::settle());
+    socket->send("question");
+    EXPECT_TRUE(Director::settle());
+    EXPECT_EQ(log, (Log{"open", "answer"}));
+    socket->send("remark");
+    EXPECT_TRUE(Director::settle());
+}
