@@ -2,6 +2,7 @@
 
 #include "Classes/app/GameStatus.h"
 #include "desktop/session/Agreement.h"
+#include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
 #include "engine/data/Format.h"
 #include "localserver/account/AccountText.h"
@@ -105,4 +106,5 @@ constexpr GameCommand commands[] = {
 void addGameCommands(GameSession& session) {
     for (const auto& [name, numbers, play, needs] : commands)
         session.script().add({name, numbers, std::bind_front(play, std::ref(session)), needs});
+    addBattleCommands(session);
 }

@@ -39,4 +39,12 @@ CGuildArmyData* CGuildDataManager::findEquipGuildArmyData() const {
     return nullptr;
 }
 
+CGuildArmyData* CGuildDataManager::unequipGuildArmyFromArmySlot() {
+    CGuildArmyData* mercenary = findEquipGuildArmyData();
+    if (!mercenary) return nullptr;
+    for (WeakPtr<CArmyData>& slot : CGlobalData::getInstance()->attackArmySlots)
+        if (slot.get() == mercenary->army.get()) slot = nullptr;
+    return mercenary;
+}
+
 }  // namespace GuildLayer

@@ -24,6 +24,8 @@ public:
     CGuildArmyData* findGuildArmyData(const CArmyData* army) const;
     /// The first mercenary in the attack team, or none.
     CGuildArmyData* findEquipGuildArmyData() const;
+    /// He leaves the team, as after each battle.
+    CGuildArmyData* unequipGuildArmyFromArmySlot();
 };
 
 /// Tells the player why the server has refused.

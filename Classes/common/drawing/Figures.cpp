@@ -44,6 +44,8 @@ Skeleton* drawSkeletonFile(Node* parent, std::string_view name, int x, int y, in
     return nullptr;
 }
 
+void removeNode(Node* node) { node->removeFromParent(); }
+
 Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::string_view name,
                              std::string_view animation, int x, int y, Blend blend, float seconds, int z, int tag,
                              float scale, Loop loop) {

@@ -28,6 +28,8 @@ Skeleton* drawSkeletonFile(Node* parent, std::string_view name, int x, int y, in
 /// The same without a parent, as it was drawn and standing still.
 RefPtr<Skeleton> getSkeleton(std::string_view name);
 
+/// The usual end of an effect.
+void removeNode(Node* node);
 enum class Loop { No, Yes };
 /// An effect. `done` gets the figure after so many seconds, or after the length of the animation when they are 0, and
 /// decides what becomes of it; without it, nothing ends the figure.

@@ -34,6 +34,13 @@ Sprite* _drawGage(Node* parent, std::string_view picture, float percent, Color3 
     return bar;
 }
 
+void cutGauge(Sprite* bar, float percent) {
+    if (!bar->frame()) return;
+    Rect part = bar->frame()->rect();
+    part.width = std::trunc(part.width * std::clamp(percent, 0.0f, 100.0f) / 100);
+    bar->setTextureRect(part);
+}
+
 void _drawGageInfo(Node* gauge, int64_t current, int64_t next, GaugeLook look) {
     struct Colors {
         Color4 gain, outline, value;

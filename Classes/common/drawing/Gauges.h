@@ -14,6 +14,9 @@ enum class Fill { Slowly, AtOnce };
 /// A bar in the middle of its frame, filled to a percentage; none when that is 0 or less.
 Sprite* _drawGage(Node* parent, std::string_view picture, float percent, Color3 tint = {}, Fill fill = Fill::Slowly);
 
+/// Shows only the left so many percent of a bar that is anchored at its left end. Cheap enough for every frame.
+void cutGauge(Sprite* bar, float percent);
+
 /// The colours and the size of a gauge's numbers.
 enum class GaugeLook : int {
     Yellow = 0,

@@ -1,5 +1,6 @@
 #include "Classes/common/effects/NodeLooks.h"
 
+#include "Classes/Shake/CBright.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "engine/draw/RenderTarget.h"
@@ -29,6 +30,15 @@ void setBright(Node* node) {
     if (!ShaderProgram::find("Bright"))
         ShaderProgram::keep("Bright", ShaderProgram::fromFiles("gray.vsh", "CSBrightness.fsh"));
     setProgram(node, ShaderProgram::find("Bright"));
+}
+
+void flashBright(Node* tree, float riseSeconds, float brightness, float fallSeconds) {
+    tree->forEach([=](Node& node) {
+        if (!dynamic_cast<Sprite*>(&node)) return;
+        setBright(&node);
+        node.run(act::sequence(
+            {CBright::create(riseSeconds, brightness), CBright::create(fallSeconds, 0), act::call(normalSprite)}));
+    });
 }
 
 void setBlur(Node* node) { setProgram(node, ShaderProgram::fromFiles("Blur.vsh", "Blur.fsh")); }

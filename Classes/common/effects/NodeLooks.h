@@ -14,6 +14,8 @@ class Sprite;
 
 void setGray(Node* node);
 void setBright(Node* node);
+/// All pictures of a tree grow bright, up to 1 for white, and come back to their usual look.
+void flashBright(Node* tree, float riseSeconds, float brightness, float fallSeconds);
 void setBlur(Node* node);
 void normalSprite(Node* node);
 /// Any look; none is the usual one.

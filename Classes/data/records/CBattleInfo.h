@@ -22,6 +22,12 @@ enum class BattleMode : int {
     TutorialPreview = 9,
 };
 
+constexpr bool isAgainstPlayer(BattleMode mode) {
+    return mode == BattleMode::Player || mode == BattleMode::Player1 || mode == BattleMode::PlayerWithoutReport;
+}
+constexpr bool isStage(BattleMode mode) { return mode == BattleMode::Stage || mode == BattleMode::DefenceStage; }
+constexpr bool isGuildBattle(BattleMode mode) { return mode == BattleMode::GuildWar || mode == BattleMode::GuildRaid; }
+
 /// The battle that is about to start, or running. `CGlobalData::goAttack` fills it.
 class CBattleInfo : public Record {
 public:

@@ -26,14 +26,6 @@
 
 namespace {
 
-constexpr bool isAgainstPlayer(BattleMode mode) {
-    return mode == BattleMode::Player || mode == BattleMode::Player1 || mode == BattleMode::PlayerWithoutReport;
-}
-
-constexpr bool isStage(BattleMode mode) { return mode == BattleMode::Stage || mode == BattleMode::DefenceStage; }
-
-constexpr bool isGuildBattle(BattleMode mode) { return mode == BattleMode::GuildWar || mode == BattleMode::GuildRaid; }
-
 struct BattleField {
     BattleMode mode;
     int timeLimit;

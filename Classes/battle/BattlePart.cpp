@@ -1,0 +1,5 @@
+#include "Classes/battle/BattlePart.h"
+
+#include "Classes/battle/kelMorBattleScene.h"
+
+BattlePart::BattlePart(kelMorBattleScene* owner) : scene(owner) {}

@@ -1,0 +1,63 @@
+#include "Classes/battle/StageGuides.h"
+
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "engine/data/Format.h"
+#include "engine/services/Settings.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int noGuide = 0;
+constexpr int firstDefenceGuide = 681;
+/// Here a noble comes to help, at every attempt.
+constexpr int reinforcedStage = 15;
+
+constexpr std::array guidedStages{1, 6, 10, reinforcedStage, 20};
+/// By chapter.
+constexpr std::array<int, guidedStages.size()> stageGuides[] = {
+    {0, 612, 0, 0, 0},       {650, 0, 651, 690, 652}, {653, 0, 654, 691, 655},
+    {656, 0, 657, 692, 658}, {659, 0, 660, 693, 661}, {662, 0, 663, 694, 664},
+    {665, 0, 666, 695, 667}, {803, 0, 804, 0, 805},   {809, 0, 810, 0, 811},
+};
+
+bool isNextStage(const CStageInfo& stage) {
+    return stage.chapter == stage.lastClearedChapter + 1 && stage.stageNumber == stage.clearedStageCount + 1;
+}
+
+int guideOf(BattleMode mode, const CStageInfo& stage) {
+    if (mode == BattleMode::DefenceStage)
+        return stage.defenceStageId == 1 && stage.clearedDefenceStages == 0 ? firstDefenceGuide : noGuide;
+    if (mode != BattleMode::Stage || !isNextStage(stage)) return noGuide;
+    auto column = std::ranges::find(guidedStages, stage.stageNumber);
+    if (column == guidedStages.end() || stage.chapter < 0 || stage.chapter >= std::ssize(stageGuides)) return noGuide;
+    return stageGuides[stage.chapter][column - guidedStages.begin()];
+}
+
+}  // namespace
+
+void startStageGuide() {
+    auto* game = CGlobalData::getInstance();
+    CTutorialInfo& tutorial = *game->tutorialInfo;
+    const CStageInfo& stage = *game->stageInfo;
+    int guide = guideOf(game->battleInfo->battleMode, stage);
+    if (tutorial.isRunning || guide == noGuide) return;
+
+    std::string waits = formatted("Tutorial_%02d", guide);
+    if (!Settings::getBool(waits) && !(isNextStage(stage) && stage.stageNumber == reinforcedStage)) return;
+    Settings::set(waits, false);
+    Settings::flush();
+    tutorial.isRunning = true;
+    tutorial.step = guide;
+    tutorial.stepCount = 0;
+    tutorial.stepPhase = 1;
+}
+
+bool isBattleTutorial(int step) {
+    constexpr std::array others{505, 509, 512, 517, 522, 526, 529, 532, 611, 613, 614, 619, firstDefenceGuide};
+    auto has = [=](const auto& steps) { return std::ranges::find(steps, step) != steps.end(); };
+    return step != noGuide && (has(others) || std::ranges::any_of(stageGuides, has));
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+// Talks that explain a battle: those of the tutorial, and a guide at some stages when they are first played.
+
+/// Starts the guide of the battle that is about to open, if it has one and no tutorial is running.
+void startStageGuide();
+/// Whether this step of the tutorial goes on inside a battle.
+bool isBattleTutorial(int step);

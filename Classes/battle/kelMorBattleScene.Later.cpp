@@ -1,5 +1,0 @@
-#include "Classes/battle/kelMorBattleScene.h"
-
-#include "Classes/common/Later.h"
-
-void kelMorBattleScene::PauseButtonCB(Node*) { notBuiltYet(); }

@@ -1,0 +1,107 @@
+#include "desktop/session/BattleCommands.h"
+
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/battle/units/CBattleUnit.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "desktop/session/GameSession.h"
+#include "desktop/session/SampleBattle.h"
+#include "engine/data/Format.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace {
+
+using Arguments = ScriptPlayer::Arguments;
+using Failure = ScriptPlayer::Failure;
+
+template <class T>
+using Names = std::initializer_list<std::pair<std::string_view, T>>;
+
+template <class T>
+T named(std::string_view name, Names<T> names) {
+    for (const auto& [each, value] : names)
+        if (each == name) return value;
+    throw Failure(formatted("what is '%s'?", name));
+}
+
+/// As the war office does, so that the server takes the result.
+void announce(const SampleBattle& battle) {
+    CWebClient* client = CWebClient::getInstance();
+    if (!client->isLoggedIn) return;
+    if (battle.mode == BattleMode::Stage && battle.chapter > 0)
+        client->requestStageStart({battle.chapter, StageType::Normal, battle.stage}, StagePlay::Battle);
+    if (battle.mode == BattleMode::DefenceStage)
+        client->requestDefenseBattleStart({battle.chapter, StageType::Defence, battle.stage});
+    if (battle.mode == BattleMode::TimeCrevice) client->requestCreviceStart();
+}
+
+void startBattle(const Arguments& arguments) {
+    using enum BattleMode;
+    std::istringstream words(arguments.text);
+    std::string kind;
+    words >> kind;
+    SampleBattle battle{named<BattleMode>(kind, {{"stage", Stage},
+                                                 {"defence", DefenceStage},
+                                                 {"crevice", TimeCrevice},
+                                                 {"player", Player},
+                                                 {"war", GuildWar},
+                                                 {"raid", GuildRaid}})};
+    if (battle.mode == Stage) words >> battle.chapter;
+    words >> battle.stage;
+    prepareSampleBattle(battle);
+    announce(battle);
+    pushBattle();
+}
+
+void useTeam(const Arguments& arguments) {
+    std::istringstream words(arguments.text);
+    SampleTeam team{.armies = {}};
+    words >> team.grade >> team.level;
+    for (int id = 0; words >> id;) team.armies.push_back(id);
+    if (team.armies.empty()) throw Failure("a team needs a grade, a level and armies");
+    useSampleTeam(team);
+}
+
+void useHero(const Arguments& arguments) {
+    useSampleHero(static_cast<int>(arguments.numbers[0]), static_cast<int>(arguments.numbers[1]));
+}
+
+void awaitStatus(GameSession& session, const Arguments& arguments) {
+    using enum BattleStatus;
+    auto wanted = named<BattleStatus>(arguments.text, {{"ready", Ready},
+                                                       {"play", Play},
+                                                       {"event", Event},
+                                                       {"sector", SectorChange},
+                                                       {"paused", Paused},
+                                                       {"finish", SlowMotion},
+                                                       {"result", ResultFinished}});
+    const WeakPtr<kelMorBattleScene>& battle = CGlobalData::getInstance()->battleScene;
+    if (session.script().waitUntil([&] { return battle && battle->battleStatus == wanted; })) return;
+    throw Failure(battle ? formatted("the battle's status is %d", static_cast<int>(battle->battleStatus))
+                         : "there is no battle");
+}
+
+void awaitArmies(GameSession& session, const Arguments& arguments) {
+    const WeakPtr<kelMorBattleScene>& battle = CGlobalData::getInstance()->battleScene;
+    auto count = [&]() -> int64_t {
+        return !battle ? 0 : std::ranges::count_if(battle->units, [](const CBattleUnit* unit) {
+            return unit->side == Side::Player && unit->kind == UnitKind::Army && unit->alive;
+        });
+    };
+    if (!session.script().waitUntil([&] { return count() == static_cast<int>(arguments.numbers[0]); }))
+        throw Failure(formatted("the player has %d units", count()));
+}
+
+}  // namespace
+
+void addBattleCommands(GameSession& session) {
+    constexpr int text = ScriptPlayer::Command::text;
+    ScriptPlayer& script = session.script();
+    script.add({"battle", text, startBattle});
+    script.add({"team", text, useTeam});
+    script.add({"hero", 2, useHero});
+    script.add({"status", text, std::bind_front(awaitStatus, std::ref(session))});
+    script.add({"armies", 1, std::bind_front(awaitArmies, std::ref(session))});
+}
