@@ -14,7 +14,8 @@ protected:
     Callback<void()> say(const char* what) {
         return unowned([this, what] { said += what; });
     }
-    void answer(int result) { requests.answer(requests.last().command, result); }
+    /// With a record that names no next quest.
+    void answer(int result) { requests.answerRecord(requests.last().command, result, std::string(5, '\0')); }
 
     std::string said;
 };

@@ -157,6 +157,11 @@ TEST_F(CardCasesTest, CrestsFromJsonTouchOnlyThoseThatAreListed) {
     SetCrestCount(*game, readJson(R"({"itemID": 20, "Count": 2})"));
     EXPECT_EQ(words(game->GetResource(4), game->GetResource(5), game->GetResource(20)), "13 2 0");
 
+    load(TableKind::ResourceItems, {{"ResourceID", readJson(R"({"id_001": {"name": "Oak"}})")}});
+    SetMisteryRitual(*game, readJson(R"({"itemID": 1, "value": 5})"));
+    SetMisteryRitual(*game, readJson(R"({"itemID": 20, "value": 5})"));
+    EXPECT_EQ(words(game->GetResource(1), counted(QUEST_TYPE::RitualPerformed)), "5 1");
+
     for (int times = 0; times < 2; ++times) reply(GetBattleReward, 0, R"({"rewardItem": {"itemID": 20, "count": 2}})");
     EXPECT_EQ(words(game->GetResource(20), game->stageRewardInfo->resources.size()), "4 1");
 }
