@@ -20,12 +20,13 @@ public:
 
     // ---- Store
     virtual void initIapPrice() {}
-    virtual void setIapPrice(const std::string& /*products*/, const std::string& /*prices*/) {}
+    virtual void setIapPrice(const std::string& /*product*/, const std::string& /*price*/) {}
     virtual void reqIapAuth(const std::string&, const std::string&, const std::string&, const std::string&,
                             const std::string&) {}
     virtual void setReceiptData(const std::string& /*receipt*/) {}
     /// The first text is empty when the player has cancelled.
     virtual void afterBuy(const std::string&, const std::string&, const std::string&, const std::string&) {}
+    static constexpr int32_t cancelled = 0;  // as a step
     virtual void payProduct(int32_t /*step*/) {}
     virtual void afterDasQuinIAPBuy() {}
     virtual void afterUCIAPBuy() {}

@@ -56,10 +56,50 @@ void report(void (ActivityReports::*function)()) {
     Director::runLater(unowned([function] { (ActivityReports::current().*function)(); }));
 }
 
+// ---- The store
+
+std::function<void(std::string_view key)> paymentListener;
+
+void reportPrices() {
+    Director::runLater([] {
+        // Seven bags of cash, then the packages.
+        constexpr int dollars[] = {1, 3,  5,  10, 30, 50, 100, 3,  10, 20, 30, 0, 0,
+                                   5, 10, 20, 30, 50, 5,  10,  20, 30, 50, 5,  10};
+        ActivityReports& game = ActivityReports::current();
+        game.initIapPrice();
+        for (int product = 0; product < std::ssize(dollars); ++product)
+            if (dollars[product] > 0)
+                game.setIapPrice(formatted("qdrv_gold_%d", product), formatted("$%d.99", dollars[product] - 1));
+    });
+}
+
+void reportCancelledPurchase() {
+    Director::runLater([] { ActivityReports::current().payProduct(ActivityReports::cancelled); });
+}
+
+void sell(std::string_view key) {
+    Settings::set("isPurchasingDasQuin", true);
+    Settings::flush();
+    std::string manner = Deployment::text("pretendStore");
+    if (manner == "cancels") return reportCancelledPurchase();
+    if (paymentListener) paymentListener(key);
+    if (manner != "forgets") report(&ActivityReports::afterDasQuinIAPBuy);
+}
+
 }  // namespace
 
 DesktopActivity::DesktopActivity() = default;
 DesktopActivity::~DesktopActivity() = default;
+
+void DesktopActivity::setPaymentListener(std::function<void(std::string_view key)> listener) {
+    paymentListener = std::move(listener);
+}
+
+Value DesktopActivity::signIn(SignedIn channel) {
+    signedIn_ = channel;
+    report(channel == SignedIn::Nowhere ? &ActivityReports::afterLogout : &ActivityReports::afterLogin);
+    return {};
+}
 
 Value DesktopActivity::call(std::string_view method, Arguments arguments, Value::Kind) {
     using Method = Value (*)(DesktopActivity&, const Value* given);
@@ -90,23 +130,24 @@ Value DesktopActivity::call(std::string_view method, Arguments arguments, Value:
              return Value();
          }},
 
-        {"dasquin_login",
-         [](DesktopActivity& device, const Value*) {
-             device.signedIn_ = true;
-             report(&ActivityReports::afterLogin);
-             return Value();
-         }},
-        {"dasquin_logout",
-         [](DesktopActivity& device, const Value*) {
-             device.signedIn_ = false;
-             report(&ActivityReports::afterLogout);
-             return Value();
-         }},
-        {"check_dasquin_login", [](DesktopActivity& device, const Value*) { return Value(device.signedIn_); }},
+        {"dasquin_login", [](DesktopActivity& device, const Value*) { return device.signIn(SignedIn::Publisher); }},
+        {"dasquin_logout", [](DesktopActivity& device, const Value*) { return device.signIn(SignedIn::Nowhere); }},
+        {"check_dasquin_login",
+         [](DesktopActivity& device, const Value*) { return Value(device.signedIn_ == SignedIn::Publisher); }},
+        {"googlePlay_signIn",
+         [](DesktopActivity& device, const Value*) { return device.signIn(SignedIn::GameService); }},
+        {"googlePlay_signOut", [](DesktopActivity& device, const Value*) { return device.signIn(SignedIn::Nowhere); }},
+        {"checkGooglePlaySignIn",
+         [](DesktopActivity& device, const Value*) { return Value(device.signedIn_ == SignedIn::GameService); }},
         {"getSnsID",
          [](DesktopActivity& device, const Value*) {
-             return device.signedIn_ ? Value(storedId("desktop.account", shortestAccount)) : Value();
+             if (device.signedIn_ == SignedIn::Nowhere) return Value();
+             return Value(storedId("desktop.account", shortestAccount));
          }},
+
+        {"IAP_On", [](DesktopActivity&, const Value*) { return reportPrices(), Value(); }},
+        {"dasquin_StartPurchase", [](DesktopActivity&, const Value* given) { return sell(given[0].text()), Value(); }},
+        {"iap_buy", [](DesktopActivity&, const Value*) { return reportCancelledPurchase(), Value(); }},
 
         {"getPermissionOK", [](DesktopActivity&, const Value*) { return Value(true); }},
         {"getUUID", [](DesktopActivity&, const Value*) { return Value(storedId("desktop.device", 1)); }},

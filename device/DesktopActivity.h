@@ -3,13 +3,17 @@
 #include "device/Activity.h"
 #include "engine/base/Ref.h"
 
+#include <functional>
 #include <string>
 
 class BusyIndicator;
 class DownloadBar;
 
-/// A device without a store, for playing on a desktop: it has an id, free space, a clipboard, an account that signs in
-/// at once, and draws the busy indicator and the download bar itself. Everything else it lacks.
+/// A device for playing on a desktop: it has an id, free space, a clipboard, an account that signs in at once and the
+/// publisher's store, where nothing costs real money. It draws the busy indicator and the download bar itself.
+/// Everything else it lacks.
+///
+/// The deployment setting "pretendStore" says how purchases go.
 class DesktopActivity : public Activity {
 public:
     DesktopActivity();
@@ -19,9 +23,16 @@ public:
     void sendMessage(std::string_view, std::string_view) override {}
     void setBusyText(std::string_view text) override { busyText_ = text; }
 
+    /// How the store tells the game server that the purchase of a key is paid.
+    static void setPaymentListener(std::function<void(std::string_view key)> listener);
+
 private:
+    enum class SignedIn { Nowhere, Publisher, GameService };
+
+    Value signIn(SignedIn channel);
+
     std::string busyText_;
-    bool signedIn_ = false;
+    SignedIn signedIn_ = SignedIn::Nowhere;
     WeakPtr<BusyIndicator> busyIndicator_;
     WeakPtr<DownloadBar> downloadBar_;
 };

@@ -2,9 +2,138 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CPlatformMessageSender.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "device/ActivityCalls.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+
+namespace {
+
+Node* runningLayer(std::string_view name) {
+    Node* scene = Director::runningScene();
+    return scene ? scene->childByName(name) : nullptr;
+}
+
+Node* runningTitle() { return runningLayer("kelMorMenuScene"); }
+
+SnsLoginLayer* loginLayer() {
+    Node* title = runningTitle();
+    return title ? title->child<SnsLoginLayer>(SnsLoginLayer::nodeName) : nullptr;
+}
+
+/// Publishers' channels sign in without a question, unless the player has signed out.
+void askAtNextSignIn(bool asks) {
+    int channel = CWebClient::getInstance()->getPlatformType();
+    if (channel == Channel::Cc || channel == Channel::DasQuin || channel == Channel::Uc || channel == Channel::Sdk360)
+        Settings::set("isNotAutoLogin_cc", asks);
+}
+
+void forgetAccount() {
+    for (const char* key : {"isGuestMode", "isGuestModePopup", "isFirstLoginCheck", "Agreed_UserDefaultKey"})
+        Settings::set(key, false);
+    Settings::set("KM_KA_ID", "");
+    askAtNextSignIn(true);
+    FriendInfo& others = *CGlobalData::getInstance()->friendInfo;
+    others.friends.clear();
+    others.recommended.clear();
+}
+
+}  // namespace
+
+// ---- Signing in and out
+
+void GameReports::afterLogin() {
+    CWebClient* client = CWebClient::getInstance();
+    client->isGuest = false;
+    if (!runningTitle() && !runningLayer("kelMorGameScene")) return;
+
+    std::string account = getSnsID();
+    Settings::set("KM_KA_ID", account);
+    client->m_KakaoID = account;
+    if (!runningTitle()) {
+        SnsLoginLayer::guest2Member();
+    } else if (SnsLoginLayer* layer = loginLayer()) {
+        layer->drawLoginButton();
+        askAtNextSignIn(false);
+        layer->removeSelf();
+    }
+    Settings::flush();
+}
+
+void GameReports::loginFailed() {
+    if (SnsLoginLayer* layer = loginLayer()) layer->showLoginSelector();
+}
+
+void GameReports::afterLogout() {
+    CWebClient::getInstance()->isGuest = true;
+    Settings::set("platformType", 0);
+    if (Node* title = runningTitle()) {
+        if (Node* button = title->childByName("logoutButton")) button->removeFromParent();
+    } else if (Settings::getBool("isGuestMode")) {
+        if (kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer) hud->drawPlatformLoginBtn();
+    } else {
+        forgetAccount();
+        SnsLoginLayer::restartGame();
+    }
+    Settings::flush();
+}
+
+// ---- The store
+
+void GameReports::initIapPrice() { CGlobalData::getInstance()->setIapInfoList(); }
+
+void GameReports::setIapPrice(const std::string& product, const std::string& price) {
+    CGlobalData::getInstance()->setIapPriceList(product, price);
+}
+
+void GameReports::reqIapAuth(const std::string& key, const std::string& message, const std::string& signature,
+                             const std::string& product, const std::string& order) {
+    CWebClient::getInstance()->requestReceiptConfirm_google(key, message, signature, product, order);
+}
+
+void GameReports::setReceiptData(const std::string& receipt) { CWebClient::getInstance()->purchase.receipt = receipt; }
+
+void GameReports::afterBuy(const std::string& product, const std::string& appId, const std::string& signData,
+                           const std::string& transaction) {
+    CWebClient* client = CWebClient::getInstance();
+    if (product.empty()) {
+        payProduct(cancelled);
+        if (!isBuyingOnPopup()) client->initOTP();
+    } else if (client->marketType == MarketType::CcStore) {
+        client->requestReceiptConfirm_cc(product, transaction);
+    } else {
+        client->requestReceiptConfirm_onestore(product, appId, signData, transaction);
+    }
+}
+
+void GameReports::payProduct(int32_t step) {
+    if (step != cancelled) return;
+    CPlatform::getInstance()->hideIndicate();
+    if (!isBuyingOnPopup()) giveShopItsTouchesBack();
+}
+
+void GameReports::afterDasQuinIAPBuy() { SnsLoginLayer::afterDasquinIapBuy(); }
+void GameReports::iapError() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Fatal); }
+void GameReports::remainPopup() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Passing); }
+void GameReports::iapFail() { showNoticeAlert(CLocalizable::localizable("snsMan_android_000")); }
+
+// ---- Everything else
+
+void GameReports::closeNoticePopup() {
+    // Later it would load the village a second time.
+    if (runningTitle()) GameStatus = G_STATUS_LOADING;
+}
+
+void GameReports::setPopupAction(const std::string& action) { CGlobalData::getInstance()->noticePopupAction(action); }
 
 void GameReports::permissionAlert() {
     BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,

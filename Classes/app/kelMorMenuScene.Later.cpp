@@ -3,3 +3,7 @@
 #include "Classes/common/Later.h"
 
 void kelMorMenuScene::checkLoginMode() { notBuiltYet(); }
+void kelMorMenuScene::drawLoginSelectorButton() { notBuiltYet(); }
+void kelMorMenuScene::drawLoginButton() { notBuiltYet(); }
+void kelMorMenuScene::drawGuestLoginPopup() { notBuiltYet(); }
+void kelMorMenuScene::connectServer() { notBuiltYet(); }

@@ -8,6 +8,11 @@ public:
     static RefPtr<Scene> createScene();
     static RefPtr<kelMorMenuScene> create();
 
+    void drawLoginSelectorButton();
+    void drawLoginButton();
+    void drawGuestLoginPopup();
+    void connectServer();
+
 private:
     bool init();
     void updateFrame();

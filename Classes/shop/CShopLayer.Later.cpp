@@ -13,3 +13,6 @@ void CShopLayer::closeView() { notBuiltYet(); }
 void CShopLayer::drawPopupMsg(int, std::string_view) { notBuiltYet(); }
 void CShopLayer::drawGachaArmyEffect(int, int) { notBuiltYet(); }
 void CShopLayer::drawGachaEquipEffect(int, int) { notBuiltYet(); }
+void CShopLayer::drawStore() { notBuiltYet(); }
+int CShopLayer::getIconBoxCount() const { return notBuiltYet<int>(); }
+void CShopLayer::drawBuySuccess(bool) { notBuiltYet(); }

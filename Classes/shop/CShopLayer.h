@@ -13,6 +13,12 @@ public:
     void InitShop(bool keepTab);
     /// Draws the open tab anew.
     void updateViewState();
+    bool isOpen = false;
+    /// The goods of the open tab.
+    void drawStore();
+    int getIconBoxCount() const;
+    /// Thanks for a purchase for real money, and takes touches again.
+    void drawBuySuccess(bool isPackage);
     /// After the purchase of a building: the object that the village is to place.
     int selectedBox = 0;
 

@@ -9,6 +9,7 @@
 #include "desktop/session/GameCommands.h"
 #include "device/Activity.h"
 #include "device/ActivityReports.h"
+#include "device/DesktopActivity.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Pictures.h"
@@ -29,6 +30,7 @@ void forgetGame() {
     Director::reset();
     GameStatus = G_STATUS_NONE;
     Activity::use(nullptr);
+    DesktopActivity::setPaymentListener({});
     ActivityReports::use(nullptr);
     Layouts::setTextHook({});
     Layouts::clearCache();
@@ -63,6 +65,7 @@ std::unique_ptr<PlayedGame> GameSession::openGame() {
 }
 
 void GameSession::launch() {
+    DesktopActivity::setPaymentListener([this](std::string_view key) { servers().game.confirmPayment(key); });
     if (options_.language) CLocalizable::getInstance()->setLanguage(*options_.language);
     if (!game_->start()) throw std::runtime_error("The game can't be launched");
 }

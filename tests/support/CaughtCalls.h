@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// Keeps what the game asks of the phone while it lives, and answers nothing: calls like "sendEvent SHOP OPEN 1", and
+/// Keeps what the game asks of the phone while it lives: calls like "sendEvent SHOP OPEN 1", and
 /// messages like "requestRemoveBannerNotification Enc_1003".
 class CaughtCalls {
 public:
@@ -17,6 +17,8 @@ public:
 
     std::vector<std::string> calls;
     std::vector<std::string> messages;
+    /// By the name of a method; all others answer nothing.
+    Value answers;
 
 private:
     struct Phone : Activity {
@@ -24,7 +26,7 @@ private:
         Value call(std::string_view method, Arguments arguments, Value::Kind) override {
             std::string& call = caught.calls.emplace_back(method);
             for (const Value& argument : arguments) call += " " + argument.toText();
-            return {};
+            return caught.answers[method];
         }
         void sendMessage(std::string_view name, std::string_view payload) override {
             caught.messages.push_back(std::string(name) + " " + std::string(payload));

@@ -33,6 +33,7 @@ public:
     void drawBuyImpossibleActingChargingPopup();
     void closeActing(bool backToVillage);
     void initPackagePopup(int package);
+    int packageIndex = 1;  // the one that is shown
     void closePackagePopup();
     void initRoulette();
 

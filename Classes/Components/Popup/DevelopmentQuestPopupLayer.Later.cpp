@@ -5,3 +5,4 @@
 RefPtr<DevelopmentQuestPopupLayer> DevelopmentQuestPopupLayer::create() {
     return notBuiltYet<RefPtr<DevelopmentQuestPopupLayer>>();
 }
+void DevelopmentQuestPopupLayer::onPurchaseFinished(bool) { notBuiltYet(); }

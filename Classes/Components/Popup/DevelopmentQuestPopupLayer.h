@@ -6,4 +6,5 @@
 class DevelopmentQuestPopupLayer : public QuestPopupLayer {
 public:
     static RefPtr<DevelopmentQuestPopupLayer> create();
+    void onPurchaseFinished(bool succeeded);
 };

@@ -31,6 +31,11 @@ void CPlatform::hideIndicate() {
                                                          }});
 }
 
+void CPlatform::hideForAll() {
+    removeAllreferenceCount();
+    hideIndicate();
+}
+
 // ---- Download bar
 
 void CPlatform::viewDownloadBar() { showDownloadBar(); }

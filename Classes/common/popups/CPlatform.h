@@ -12,6 +12,8 @@ public:
 
     void viewIndicate(std::string_view text = "");
     void hideIndicate();
+    /// However many have shown it.
+    void hideForAll();
     /// Forgets all requests that have shown it; `hideIndicate` then closes it.
     void removeAllreferenceCount() { requests_ = 0; }
     int referenceCount() const { return requests_; }

@@ -30,14 +30,9 @@ CAlertPopupLayer* show(EAlertType type, std::string_view message) {
     return alert;
 }
 
-void closeBusyIndicator() {
-    CPlatform::getInstance()->removeAllreferenceCount();
-    CPlatform::getInstance()->hideIndicate();
-}
-
 /// The player can't go on: whatever he does with the alert, he is logged out.
 CAlertPopupLayer* showEnd(std::string_view message, CAlertPopupLayer::Answer answer) {
-    if (CGlobalData::getInstance()->networkErrorFlag) closeBusyIndicator();
+    if (CGlobalData::getInstance()->networkErrorFlag) CPlatform::getInstance()->hideForAll();
     if (CPopupManager::getInstance()->isShowPopup()) return nullptr;
 
     CWebClient::getInstance()->AuthLogOut();
@@ -77,7 +72,7 @@ CAlertPopupLayer* CPopupManager::showForceExitPopup(std::string_view message) {
 }
 
 CAlertPopupLayer* CPopupManager::showAbortPopup(EAlertType type, std::string_view message) {
-    closeBusyIndicator();
+    CPlatform::getInstance()->hideForAll();
     if (isShowPopup()) return nullptr;
     CAlertPopupLayer* alert = show(type, message);
     BackManager::getShared()->abortFor(alert);
@@ -93,7 +88,8 @@ void CPopupManager::showExitPopup(std::string_view title, std::string_view messa
 
 void CPopupManager::restart() {
     // The old scene shows for as long as it fades. It must not go on with a game state that is new.
-    if (Node* scene = Director::runningScene()) scene->pauseAll();
+    IntroScene* intro = IntroScene::running();
+    if (Node* scene = Director::runningScene(); scene && !intro) scene->pauseAll();
 
     CGlobalData* game = CGlobalData::getInstance();
     game->StopBGM();
@@ -104,8 +100,14 @@ void CPopupManager::restart() {
     CWebClient::getInstance()->forgetSession();
     game->networkErrorFlag = false;
     game->initGlobalData();
-    Director::popToRootScene();  // a battle covers the village
-    Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
+    if (intro) {
+        for (Node* question : intro->parent()->children())
+            if (question != intro) question->removeFromParent();
+        intro->initRestart();
+    } else {
+        Director::popToRootScene();  // a battle covers the village
+        Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
+    }
 
     game->isVisiting = false;
     ChatManager::getInstance()->closeForGood();

@@ -14,11 +14,13 @@ ReplyCases itemCases();
 ReplyCases rewardCases();
 ReplyCases shopCases();
 ReplyCases villageCases();
+ReplyCases purchaseCases();
 
 namespace {
 
 constexpr ReplyCases (*subjects[])() = {
-    accountCases, battleCases, cardCases, friendCases, guildCases, itemCases, rewardCases, shopCases, villageCases,
+    accountCases, battleCases, cardCases, friendCases,  guildCases,
+    itemCases,    rewardCases, shopCases, villageCases, purchaseCases,
 };
 
 std::unordered_map<Command, const ReplyCase*> collectCases() {

@@ -1,0 +1,63 @@
+#include "Classes/app/purchases/PurchaseScreens.h"
+
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/DevelopmentQuestPopupLayer.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/ShopRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/shop/CShopLayer.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+
+bool isBuyingOnPopup() {
+    BackCode top = BackManager::getShared()->checkSubSeq();
+    return top == BackCode::Package || top == BackCode::Quests;
+}
+
+static bool showOnPopup() {
+    if (!isBuyingOnPopup()) return false;
+    bool isPackagePopup = BackManager::getShared()->checkSubSeq() == BackCode::Package;
+    showNoticeAlert(CLocalizable::localizable("kelMorStoreLayer_041"));
+
+    CGlobalData* game = CGlobalData::getInstance();
+    if (isPackagePopup) {
+        if (CPopViewLayer* host = game->popViewLayer) host->initPackagePopup(host->packageIndex);
+    } else if (kelMorGameScene* village = game->gameScene) {
+        if (auto* quests = village->child<DevelopmentQuestPopupLayer>("QuestPopupLayer"))
+            quests->onPurchaseFinished(true);
+    }
+    return true;
+}
+
+static bool showInShop(bool isPackage) {
+    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
+    if (!shop || !shop->isOpen || shop->getIconBoxCount() < 1) return false;
+    shop->drawStore();
+    shop->drawBuySuccess(isPackage);
+    return true;
+}
+
+bool showPurchase(const IAP_PRODUCT_INFO& product) {
+    if (showOnPopup() || showInShop(product.isPackage())) return true;
+    RemainNotice& notice = CGlobalData::getInstance()->remainNotice;
+    notice.isDue = true;
+    notice.kind = RemainNotice::Kind::ProductName;
+    notice.productNumber = product.primaryKey;
+    return false;
+}
+
+void giveShopItsTouchesBack() {
+    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
+    if (!shop) return;
+    shop->setTouch(true);
+    _enableButtons(shop, true);
+}
+
+void showPendingPurchaseButton(bool shown) {
+    constexpr int buttonTag = 531;
+    kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer;
+    if (Node* button = hud ? hud->childByTag(buttonTag) : nullptr) button->setVisible(shown);
+}

@@ -1,5 +1,0 @@
-#include "Classes/net/CWebClient.h"
-
-#include "Classes/common/Later.h"
-
-void CWebClient::ResponseReceiptConfirm(const HttpResponse&) { notBuiltYet(); }

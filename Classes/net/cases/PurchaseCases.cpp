@@ -1,0 +1,136 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/purchases/PurchaseScreens.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/ShopRecords.h"
+#include "Classes/net/replies/ReplyCase.h"
+#include "device/ActivityCalls.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Documents.h"
+#include "engine/services/Http.h"
+#include "engine/services/Settings.h"
+
+namespace {
+
+constexpr int noSuchPurchase = 902;
+constexpr int receiptUsed = 60000;
+constexpr int purchaseClosed = 60001;
+
+void sayFarewell(std::string_view message) {
+    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, message);
+}
+
+void abortGame(std::string_view message) {
+    GameStatus = G_STATUS_NETWORK_ERROR;
+    sayFarewell(message);
+}
+
+// ---- The key of a purchase
+
+void openStore(ServerReply& reply) {
+    if (reply.result != 0) return sayFarewell(CLocalizable::localizable("CWebClient_003"));
+    bool isDated = reply.command == Command::BeforeGetOneStorePurchaseVerify;
+    std::string key = reply.document[isDated ? "tid" : "OTP"].toText();
+    Settings::set("OTP", key);
+    if (isDated) {
+        CalendarTime today = Clock::localTime(Clock::seconds());
+        Settings::set("OTP_TIME", formatted("%d%02d%02d", today.year, today.month, today.day));
+    }
+    Settings::flush();
+
+    const CWebClient& client = *CWebClient::getInstance();
+    if (client.getPlatformType() != Channel::DasQuin) return iap_buy(key, client.purchase.productId);
+    dasquin_StartPurchase(key, client.purchase.productId, std::to_string(reply.game.GetLevel()),
+                          SnsLoginLayer::getServerCode());
+}
+
+// ---- Receipts
+
+/// After any other result the receipt may be good, and has to be kept for another try.
+bool settlesPurchase(int result) {
+    return result == 0 || result == noSuchPurchase || result == receiptUsed || result == purchaseClosed;
+}
+
+bool isLeftOver(const ServerReply& reply) { return reply.command == Command::GetOneStorePurchaseVerifyRemainTran; }
+
+void showRefusal(const ServerReply& reply) {
+    if (!isLeftOver(reply))
+        return abortGame(CLocalizable::localizable(reply.result == receiptUsed ? "CWebClient_027" : "CWebClient_015"));
+    if (settlesPurchase(reply.result)) CWebClient::getInstance()->initOTP();
+    if (reply.result != noSuchPurchase && reply.result != purchaseClosed) return reply.game.showNoticePopup();
+    reply.game.remainNotice.isDue = true;
+    reply.game.remainNotice.kind = RemainNotice::Kind::FixedText;
+}
+
+void takeTotals(CGlobalData& game, const Value& totals) {
+    if (totals.has("list")) game.setCashItemBuyCount(totals["primaryKey"].toInt(), totals["buyCount"].toInt());
+    for (const char* key : {"updatedCash", "totalCash"}) {
+        if (!totals.has(key)) continue;
+        int64_t before = game.GetCash();
+        game.SetCash(totals[key].toInt64());
+        if (game.GetCash() > before)
+            QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashBought, game.GetCash() - before);
+    }
+}
+
+void deliverPurchase(ServerReply& reply) {
+    CWebClient& client = *CWebClient::getInstance();
+    CGlobalData& game = reply.game;
+    if (settlesPurchase(reply.result)) client.consumeProduct("");
+    CPlatform::getInstance()->hideIndicate();
+    if (reply.result != 0) return showRefusal(reply);
+
+    std::string productId = isLeftOver(reply) ? reply.document["inAppItemID"].text() : client.purchase.productId;
+    client.payProduct(productId);
+    IAP_PRODUCT_INFO product = game.getIapInfo(productId);
+    if (client.serverType == ServerType::Live)
+        game.ga_send_event("SHOP", client.purchase.isPackage ? "BUY_PKG" : "BUY_CASH", product.itemId);
+    game.addCashItemList(game.getIapInfo_primaryKey(productId));
+    takeTotals(game, reply.document);
+    client.GetPostList();  // which is how the goods come
+
+    if (!showPurchase(product) && isLeftOver(reply)) game.showNoticePopup();
+}
+
+// ---- Coupons
+
+void showCouponResult(ServerReply& reply) {
+    bool isUsedUp = reply.result == 60100 || reply.result == 60101;
+    const char* refusal = isUsedUp ? "kelMorPopViewLayer_285" : "kelMorPopViewLayer_153";
+    Popup* alert = showNoticeAlert(CLocalizable::localizable(reply.result == 0 ? "kelMorPopViewLayer_152" : refusal));
+    BackManager::getShared()->pushPopup(alert, BackCode::Notice);
+    BackManager::getShared()->aborted = false;
+}
+
+}  // namespace
+
+ReplyCases purchaseCases() {
+    static constexpr ReplyCase cases[] = {
+        ReplyCase::always<openStore>(Command::BeforeGetOneStorePurchaseVerify),
+        ReplyCase::always<openStore>(Command::GetOTPKey),
+        ReplyCase::always<deliverPurchase>(Command::GetOneStorePurchaseVerify),
+        ReplyCase::always<deliverPurchase>(Command::GetAOSPurchaseVerify),
+        ReplyCase::always<deliverPurchase>(Command::GetIOSPurchaseVerify),
+        ReplyCase::always<deliverPurchase>(Command::GetCCPlayPurchaseVerify),
+        ReplyCase::always<deliverPurchase>(Command::GetOneStorePurchaseVerifyRemainTran),
+        ReplyCase::always<showCouponResult>(Command::RewardCoupon),
+    };
+    return cases;
+}
+
+void CWebClient::ResponseReceiptConfirm(const HttpResponse& response) {
+    if (!response.ok()) return abortGame(CLocalizable::localizable("CWebClient_017"));
+    Value answer = readJson(response.body, "the receipt service's answer");
+    if (!answer.isMap()) return abortGame(CLocalizable::localizable("CWebClient_018"));
+    if (answer["status"].toInt() != 0) {
+        logLine("receipt confirm fail detail: %s", answer["detail"].text());
+        return abortGame(formatted(CLocalizable::localizable("CWebClient_019"), answer["message"].text()));
+    }
+    const Value& products = answer["product"];
+    consumeProduct(products[products.size() - 1]["product_id"].text());
+}

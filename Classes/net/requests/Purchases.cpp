@@ -1,0 +1,132 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/ShopRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/requests/Sending.h"
+#include "device/ActivityCalls.h"
+#include "engine/data/Utf.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+
+// ---- The start
+
+void CWebClient::requestOTP(int primaryKey) {
+    purchase.productId = CGlobalData::getInstance()->getIapInfo_productID(primaryKey);
+    if (getPlatformType() == Channel::Uc) return;  // this edition lacks its store
+
+    bool needsServersKey = getPlatformType() == Channel::DasQuin || marketType == MarketType::OneStore ||
+                           marketType == MarketType::CcStore;
+    if (needsServersKey)
+        return SendJsonPacket(
+            Command::BeforeGetOneStorePurchaseVerify,
+            RequestDocument({{"LoginKey", loginKey}, {"primaryKey", primaryKey}, {"inAppItemID", purchase.productId}}));
+    Settings::set("OTP", "OTP");
+    Settings::flush();
+    iap_buy("TID", purchase.productId);
+}
+
+// ---- Receipts
+
+/// A store that has no number for the order says "aaaa"; the start of the receipt tells such orders apart.
+static std::string orderId(std::string_view given, std::string_view receipt) {
+    bool lacksNumber = given == "aaaa" && receipt.size() > 10;
+    return std::string(given) + std::string(lacksNumber ? Utf::fitting(receipt, 5) : "");
+}
+
+static void sendReceipt(Command command, RequestDocument request, std::string_view product,
+                        const RequestDocument& proof, std::string_view order) {
+    CWebClient::getInstance()->purchase.productId = product;
+    SendJsonPacket(command, request.add({{"inAppItemID", product},
+                                         {"price", CGlobalData::getInstance()->getIapInfo_price(product)},
+                                         {"verify", proof},
+                                         {"marketOrderID", order}}));
+}
+
+void CWebClient::requestReceiptConfirm_onestore(std::string_view product, std::string_view appId,
+                                                std::string_view signData, std::string_view transaction) {
+    purchase.receipt = signData;
+    std::string order = orderId(transaction, purchase.receipt);
+    sendReceipt(Command::GetOneStorePurchaseVerify, GetSendDoc(), product,
+                RequestDocument({{"appid", appId}, {"signdata", signData}, {"txid", order}}), order);
+}
+
+void CWebClient::requestReceiptConfirm_google(std::string_view key, std::string_view message,
+                                              std::string_view signature, std::string_view product,
+                                              std::string_view order) {
+    purchase.receipt = signature;
+    sendReceipt(Command::GetAOSPurchaseVerify, GetSendDoc(), product,
+                RequestDocument({{"aipKey", key}, {"message", message}, {"signature", signature}}),
+                orderId(order, purchase.receipt));
+}
+
+void CWebClient::requestReceiptConfirm_apple(std::string_view product, std::string_view receipt,
+                                             std::string_view order) {
+    purchase.receipt = receipt;
+    sendReceipt(Command::GetIOSPurchaseVerify,
+                GetSendDoc({{"OTP", Settings::getText("OTP")}, {"level", CGlobalData::getInstance()->GetLevel()}}),
+                product, RequestDocument({{"itemID", product}, {"receiptData", receipt}}), order);
+}
+
+void CWebClient::requestReceiptConfirm_cc(std::string_view product, std::string_view transaction) {
+    sendReceipt(Command::GetCCPlayPurchaseVerify, GetSendDoc(), product,
+                RequestDocument({{"transactionNo", transaction}}), orderId(transaction, purchase.receipt));
+}
+
+void CWebClient::ReqOneStorePurchaseVerifyRemainTran() {
+    SendJsonPacket(Command::GetOneStorePurchaseVerifyRemainTran,
+                   RequestDocument({{"LoginKey", loginKey},
+                                    {"date", Settings::getText("OTP_TIME")},
+                                    {"appID", Deployment::text("secondStoreAppId")},
+                                    {"tid", Settings::getText("OTP")}}));
+}
+
+void CWebClient::requestDasQuinPurchaseList() { sendQuery(Command::GetDasQuinPurchaseInfoList); }
+
+void CWebClient::requestVerifyDasQuinPurchase(int64_t purchaseKey) {
+    SendDataPacket(Command::GetDasQuinPurchaseVerify, RequestRecord().i64(purchaseKey));
+}
+
+// ---- The end
+
+static std::string digitsOf(std::string price) {
+    constexpr std::string_view won = "₩";
+    for (size_t at; (at = price.find(won)) != std::string::npos;) price.erase(at, won.size());
+    std::erase(price, ',');
+    return price;
+}
+
+void CWebClient::payProduct(std::string_view productId, std::string_view order) {
+    IAP_PRODUCT_INFO product = CGlobalData::getInstance()->getIapInfo(productId);
+    if (product.primaryKey >= 1) purchase.isPackage = product.isPackage();
+    std::string code = marketType == MarketType::OneStore ? std::string(productId) : product.itemId;
+    if (serverType == ServerType::Live) adbrix_purchase(order, code, digitsOf(product.price));
+
+    purchase.productId = code;
+    purchase.receipt.clear();
+    initOTP();
+}
+
+void CWebClient::initOTP() {
+    Director::runLater([] {
+        Settings::set("OTP", "");
+        Settings::flush();
+    });
+}
+
+void CWebClient::consumeProduct(std::string_view product) { iap_consume(product); }
+
+void CWebClient::iap_errorPopup(StoreError error) {
+    bool isFatal = error == StoreError::Fatal;
+    if (isFatal) GameStatus = G_STATUS_NETWORK_ERROR;
+    BackManager::getShared()->showNetworkErrorPop(isFatal ? Utility::EAlertType::Farewell : Utility::EAlertType::Notice,
+                                                  CLocalizable::localizable("CWebClient_025"));
+}
+
+void CWebClient::iap_connectFailPopup() {
+    CPlatform::getInstance()->hideIndicate();
+    showNoticeAlert(CLocalizable::localizable("kelMorPopViewLayer_158"))->setName("iapConnectFailPopup");
+}

@@ -1,0 +1,166 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameReports.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/net/requests/Sending.h"
+#include "engine/services/Settings.h"
+#include "engine/ui/Widgets.h"
+#include "tests/Classes/data/QuestTest.h"
+#include "tests/support/CaughtCalls.h"
+
+namespace {
+
+class StorePurchasesTest : public QuestTest {
+protected:
+    StorePurchasesTest() {
+        reports.initIapPrice();
+        reports.setIapPrice("qdrv_gold_2", "₩1,100");
+        GameStatus = G_STATUS_VILLAGE;
+    }
+
+    bool called(std::string_view call) const { return std::ranges::count(phone.calls, call) > 0; }
+    /// The key of its text; the alert goes.
+    std::string takeAlert() {
+        for (Node* child : scene->children())
+            if (auto* alert = dynamic_cast<Utility::CAlertPopupLayer*>(child)) {
+                std::string text(alert->getMessageText()->text());
+                alert->close();
+                return text;
+            }
+        return "";
+    }
+
+    GameReports reports;
+    CaughtCalls phone;
+    CWebClient* client = CWebClient::getInstance();
+};
+
+}  // namespace
+
+TEST_F(StorePurchasesTest, EachStoreOpensWithItsKindOfKey) {
+    client->requestOTP(2);
+    requests.answer(Command::BeforeGetOneStorePurchaseVerify, 0, Value::map({{"tid", "T7"}}));
+    EXPECT_TRUE(called("dasquin_StartPurchase T7 qdrv_gold_2 1 qdrv1"));
+    EXPECT_EQ(Settings::getText("OTP"), "T7");
+    EXPECT_EQ(Settings::getText("OTP_TIME"), "20240504");
+
+    client->platformType = Channel::GooglePlay;
+    client->marketType = MarketType::CcStore;
+    client->requestOTP(3);
+    requests.answer(Command::BeforeGetOneStorePurchaseVerify, 0, Value::map({{"tid", "T8"}}));
+    EXPECT_TRUE(called("iap_buy T8 qdrv_gold_3"));
+
+    client->marketType = MarketType::GooglePlay;
+    client->requestOTP(4);
+    EXPECT_TRUE(called("iap_buy TID qdrv_gold_4"));
+    EXPECT_EQ(Settings::getText("OTP"), "OTP");
+    EXPECT_EQ(requests.all().size(), 2u);
+
+    CPlatform::getInstance()->viewIndicate();
+    reports.afterBuy("", "", "", "");
+    frames(1);
+    EXPECT_EQ(Settings::getText("OTP"), "") << "the player has cancelled";
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+    EXPECT_EQ(requests.all().size(), 2u);
+}
+
+TEST_F(StorePurchasesTest, ARefusedKeyOpensNoStore) {
+    client->requestOTP(2);
+    requests.answer(Command::BeforeGetOneStorePurchaseVerify, 7);
+    EXPECT_EQ(takeAlert(), "CWebClient_003");
+    EXPECT_FALSE(Settings::has("OTP"));
+}
+
+TEST_F(StorePurchasesTest, AGoodReceiptIsBookedOnceAndNeverLogged) {
+    CMissionData* quest = addQuest(1, QUEST_TYPE::CashBought, PERIOD_TYPE::Permanent, {5000});
+    game->SetCash(1000);
+    Settings::set("OTP", "OTP");
+    reports.reqIapAuth("key", "secret message", "secret signature", "qdrv_gold_2", "order");
+    requests.answer(Command::GetAOSPurchaseVerify, 0,
+                    Value::map({{"list", 1}, {"primaryKey", 2}, {"buyCount", 3}, {"updatedCash", 1200}}));
+    frames(1);
+
+    EXPECT_EQ(game->GetCash(), 1200);
+    EXPECT_EQ(quest->progress, 200);
+    EXPECT_EQ(game->getCashItemCount(2), 3);
+    EXPECT_EQ(requests.count(Command::GetMailList), 1);
+    EXPECT_TRUE(called("iap_consume "));
+    EXPECT_TRUE(called("adbrix_purchase  Ruby_500 1100"));
+    EXPECT_TRUE(called("sendEvent SHOP BUY_CASH Ruby_500"));
+    EXPECT_EQ(Settings::getText("OTP"), "");
+    EXPECT_TRUE(game->remainNotice.isDue) << "no shop is open";
+    EXPECT_EQ(game->remainNotice.productNumber, 2);
+    for (const std::string& line : files.log.lines) EXPECT_EQ(line.find("secret"), line.npos) << line;
+}
+
+TEST_F(StorePurchasesTest, ThePackagePopupThanksAtOnce) {
+    BackManager::getShared()->pushSubSeq(BackCode::Package);
+    client->marketType = MarketType::CcStore;
+    reports.afterBuy("qdrv_gold_7", "", "", "N1");
+    requests.answer(Command::GetCCPlayPurchaseVerify, 0);
+    EXPECT_EQ(takeAlert(), "kelMorStoreLayer_041");
+    EXPECT_TRUE(called("sendEvent SHOP BUY_PKG Pkg_001"));
+    EXPECT_TRUE(game->firstPackageBought);
+    EXPECT_FALSE(game->remainNotice.isDue);
+}
+
+TEST_F(StorePurchasesTest, OnlyAFinalRefusalGivesThePurchaseUp) {
+    struct Case {
+        int result;
+        bool isFinal;
+        const char* text;
+        bool isNoted;
+    };
+    for (Case each : {Case{7, false, "CWebClient_015", false},
+                      {60000, true, "CWebClient_027", false},
+                      {60001, true, "CWebClient_015", true},
+                      {902, true, "CWebClient_015", true}}) {
+        SCOPED_TRACE(each.result);
+        phone.calls.clear();
+        game->remainNotice = {};
+        BackManager::getShared()->reset();
+        Settings::set("OTP", "T1");
+        client->ReqOneStorePurchaseVerifyRemainTran();
+        requests.answer(Command::GetOneStorePurchaseVerifyRemainTran, each.result);
+        frames(1);
+        EXPECT_EQ(Settings::getText("OTP").empty(), each.isFinal);
+        EXPECT_EQ(game->remainNotice.isDue, each.isNoted);
+
+        reports.afterBuy("qdrv_gold_2", "app", "sign", "N1");
+        requests.answer(Command::GetOneStorePurchaseVerify, each.result, Value::map({{"updatedCash", 99}}));
+        EXPECT_EQ(called("iap_consume "), each.isFinal);
+        EXPECT_EQ(takeAlert(), each.text);
+        EXPECT_EQ(GameStatus, G_STATUS_NETWORK_ERROR);
+        EXPECT_EQ(game->GetCash(), 0);
+    }
+}
+
+TEST_F(StorePurchasesTest, TheStoresOwnServiceIsAnsweredWithoutStallingTheQueue) {
+    const std::tuple<int, const char*, const char*> answers[] = {
+        {200, R"({"status":0,"product":[{"product_id":"a"},{"product_id":"b"}]})", ""},
+        {500, "", "CWebClient_017"},
+        {200, "<html>", "CWebClient_018"},
+        {200, R"({"status":9})", "CWebClient_019"}};
+    for (auto [status, body, text] : answers) {
+        BackManager::getShared()->reset();
+        SendJsonPacket(Command::OneStoreReceiptService, RequestDocument());
+        requests.answerAsIs(Command::OneStoreReceiptService, status, body);
+        EXPECT_EQ(takeAlert(), text);
+    }
+    EXPECT_TRUE(called("iap_consume b"));
+    EXPECT_FALSE(called("iap_consume "));
+}
+
+TEST_F(StorePurchasesTest, ACouponsResultIsShownAndClosesByTheBackKey) {
+    for (auto [result, text] : {std::pair{0, "kelMorPopViewLayer_152"},
+                                {60101, "kelMorPopViewLayer_285"},
+                                {60102, "kelMorPopViewLayer_153"}}) {
+        client->sendCouponNumber("AB");
+        requests.answer(Command::RewardCoupon, result);
+        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Notice);
+        EXPECT_FALSE(BackManager::getShared()->ignoresKey());
+        EXPECT_EQ(takeAlert(), text);
+    }
+}
