@@ -22,8 +22,7 @@ void CLeadTimer::startTimer(_GAME_TIME start) {
 }
 
 int CLeadTimer::calculateElapsedTime() const {
-    auto secondsOf = [](const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); };
-    int64_t left = secondsOf(startTime_) + leadTime_ - secondsOf(CGlobalData::getInstance()->GetGameTime());
+    int64_t left = epochSeconds(startTime_) + leadTime_ - epochSeconds(CGlobalData::getInstance()->GetGameTime());
     return static_cast<int>(std::clamp<int64_t>(left, INT_MIN, INT_MAX));
 }
 

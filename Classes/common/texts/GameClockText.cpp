@@ -77,10 +77,11 @@ CalendarTime convertTimeWihGameTime(const _GAME_TIME& time) {
 
 int64_t convertTimevalWithTime(const CalendarTime& time) { return Clock::fromLocalTime(time); }
 
+int64_t epochSeconds(const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); }
+
 float diffTimeWithGameTime(const _GAME_TIME& a, const _GAME_TIME& b) {
-    auto seconds = [](const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); };
     double fraction = (static_cast<double>(a.microseconds) - b.microseconds) / 1'000'000;
-    return static_cast<float>(static_cast<double>(seconds(a) - seconds(b)) + fraction);
+    return static_cast<float>(static_cast<double>(epochSeconds(a) - epochSeconds(b)) + fraction);
 }
 
 int WeekDay(int year, int month, int day) {

@@ -21,6 +21,7 @@ _GAME_TIME readDateTime(ByteReader& reader);
 CalendarTime convertTimeWihGameTime(const _GAME_TIME& time);
 /// Seconds since the start of 1970.
 int64_t convertTimevalWithTime(const CalendarTime& time);
+int64_t epochSeconds(const _GAME_TIME& time);
 /// Seconds from b to a, with their fraction.
 float diffTimeWithGameTime(const _GAME_TIME& a, const _GAME_TIME& b);
 /// 0 is Sunday.

@@ -19,8 +19,7 @@ namespace {
 
 /// A time that lies ahead counts like one that has passed: the server's clock and this one may differ a little.
 double secondsBetween(const _GAME_TIME& a, const _GAME_TIME& b) {
-    auto seconds = [](const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); };
-    return std::abs(static_cast<double>(seconds(a) - seconds(b)));
+    return std::abs(static_cast<double>(epochSeconds(a) - epochSeconds(b)));
 }
 
 int pointsRegained(double seconds, int secondsEach, int most) {

@@ -21,8 +21,6 @@ _GAME_TIME gameTime(const CalendarTime& time, int64_t microseconds) {
             .microseconds = static_cast<uint32_t>(microseconds)};
 }
 
-int64_t secondsOf(const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); }
-
 /// From microseconds since the start of 1970.
 _GAME_TIME gameTimeAt(int64_t microseconds) {
     int64_t fraction = (microseconds % second + second) % second;
@@ -41,7 +39,7 @@ _GAME_TIME CGlobalData::GetIsTime() const { return gameTimeAt(Clock::microsecond
 _GAME_TIME CGlobalData::GetGameTime() const { return gameTimeAt(Clock::microseconds() + clockOffset_ * second); }
 
 void CGlobalData::SetStartServerTime(const _GAME_TIME& serverTime) {
-    if (exists(serverTime)) clockOffset_ = secondsOf(serverTime) - Clock::seconds();
+    if (exists(serverTime)) clockOffset_ = epochSeconds(serverTime) - Clock::seconds();
 }
 
 void CGlobalData::SetServerTime(std::string_view serverTime) {
@@ -51,7 +49,7 @@ void CGlobalData::SetServerTime(std::string_view serverTime) {
 
 int CGlobalData::GetCurrentGTime(const _GAME_TIME& time) const {
     constexpr int never = 9'999'999;
-    int64_t then = secondsOf(time);
+    int64_t then = epochSeconds(time);
     if (then < 0) return never;
     constexpr int64_t most = std::numeric_limits<int>::max();
     return static_cast<int>(std::clamp(Clock::seconds() + clockOffset_ - then, -most, most));
@@ -63,12 +61,12 @@ TimeSpan CGlobalData::GetDeltaGameTime(const _GAME_TIME& time) const {
 }
 
 int64_t CGlobalData::GetGTimeToI64(const _GAME_TIME& time) const {
-    int64_t then = secondsOf(time);
+    int64_t then = epochSeconds(time);
     return then < 0 ? -1 : 1000 * (Clock::seconds() + clockOffset_ - then);
 }
 
 int64_t CGlobalData::GetGameTimeToInt64(const _GAME_TIME& time) const {
-    return secondsOf(time) * second + time.microseconds;
+    return epochSeconds(time) * second + time.microseconds;
 }
 
 _GAME_TIME CGlobalData::AddGameTimeSec(const _GAME_TIME& time, double seconds) const {
@@ -81,6 +79,6 @@ _GAME_TIME CGlobalData::AddGameTime(const _GAME_TIME& time, double milliseconds)
 
 int64_t CGlobalData::getPvPSeaonTime() const {
     constexpr int64_t week = 7 * 24 * 60 * 60;
-    int64_t left = secondsOf(battleRecord->seasonEndTime) - (Clock::seconds() + clockOffset_);
+    int64_t left = epochSeconds(battleRecord->seasonEndTime) - (Clock::seconds() + clockOffset_);
     return left < 0 ? left + week : left;
 }
