@@ -30,7 +30,7 @@ std::optional<std::string> fromBase64(std::string_view text) {
     if (length < 0 || text.size() % 4 != 0) return std::nullopt;
     // The padding has been read as zeros.
     auto padding = std::min<size_t>(text.size() - text.find_last_not_of('=') - 1, 2);
-    bytes.resize(text.empty() ? 0 : bytes.size() - padding);
+    bytes.erase(text.empty() ? 0 : bytes.size() - padding);
     return bytes;
 }
 

@@ -67,7 +67,7 @@ float _sectionf(int64_t value, int64_t percent) {
 
 std::string CommaNumber(uint64_t number, std::string_view prefix) {
     std::string digits = std::to_string(number);
-    for (size_t at = digits.size(); at > 3;) digits.insert(at -= 3, ",");
+    for (size_t at = digits.size(); at > 3;) digits.insert(at -= 3, 1, ',');
     return std::string(prefix) + digits;
 }
 
