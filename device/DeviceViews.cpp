@@ -50,6 +50,7 @@ RefPtr<Shapes> wheel() {
 RefPtr<BusyIndicator> BusyIndicator::create() { return make<BusyIndicator>(); }
 
 BusyIndicator::BusyIndicator() {
+    setName("BusyIndicator");
     setTouchEnabled(true);
     touchListener()->swallows = true;
 

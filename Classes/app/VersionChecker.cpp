@@ -382,15 +382,12 @@ void VersionChecker::showCheckPopUp() const {
     BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, maintenance_);
 }
 
-void VersionChecker::showUpdateAlert() const {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
-    alert->setMessage(text("CGuildRaidReadyLayer_007"));
-    alert->setOKCallback([] {
+void VersionChecker::showUpdateAlert() {
+    showNoticeAlert(text("CGuildRaidReadyLayer_007"))->setOKCallback([] {
         openStore();
         adbrix_end();
         Director::end();
     });
-    Director::runningScene()->addChild(alert, popupZ);
 }
 
 void VersionChecker::showError() {

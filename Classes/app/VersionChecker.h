@@ -22,6 +22,8 @@ public:
 
     /// Where the packs go.
     static std::string savePath();
+    /// Says that the game is too old. Its OK leads to the store and ends the game.
+    static void showUpdateAlert();
 
 private:
     template <class>
@@ -68,7 +70,6 @@ private:
 
     // ---- Messages
     void showCheckPopUp() const;
-    void showUpdateAlert() const;
     void showError();
 
     const std::string server_;      // the address that all paths follow

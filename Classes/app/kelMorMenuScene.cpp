@@ -1,27 +1,54 @@
 #include "Classes/app/kelMorMenuScene.h"
 
+#include "Classes/Components/Popup/CAttendanceRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/app/SnsLoginLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/Popup.h"
 #include "Classes/common/sound/Sounds.h"
+#include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Pictures.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
 
 namespace {
 
-constexpr const char* menuName = "kelMorMenuScene";
+void showAttendance(Node* village) {
+    using Calendar = RewardLayer::CAttendanceRewardPopupLayer;
+    if (auto calendar = Calendar::create(Calendar::AcceptToday::Yes, Calendar::ViewState::Normal))
+        village->addChild(calendar, 100'000, "AttendencePopup");
+    Settings::set("RewardLoginCount", CWebClient::getInstance()->getLoginCount(EAttendanceType::Login));
+    Settings::flush();
+}
+
+/// An army's grade-up that was left open is shown again, but only after the burnt village and the day's reward.
+void greetInVillage() {
+    CGlobalData& game = *CGlobalData::getInstance();
+    bool wasAttacked = !game.battleLogs.empty() && game.battleLogs.front()->state == 0;
+    if (wasAttacked && game.worldLayer && game.worldLayer->isBurnt()) {
+        game.pendingArmyCompound = 1;
+    } else if (CWebClient::getInstance()->getLoginRewardEnable()) {
+        showAttendance(game.gameScene);
+        game.pendingArmyCompound = 1;
+    } else {
+        game.noticeDeferred = false;
+        CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
+    }
+}
 
 }  // namespace
 
 RefPtr<Scene> kelMorMenuScene::createScene() {
     auto scene = Scene::create();
-    scene->setName(menuName);
-    scene->addChild(create(), 0, menuName);
+    scene->setName(nodeName);
+    scene->addChild(create(), 0, nodeName);
     IAP_On();
     return scene;
 }
@@ -43,7 +70,41 @@ bool kelMorMenuScene::init() {
 }
 
 void kelMorMenuScene::updateFrame() {
-    if (GameStatus == G_STATUS_SET_DATA) drawIntro();
+    switch (GameStatus) {
+        case G_STATUS_SET_DATA:
+            return drawIntro();
+        case G_STATUS_NEW_USER:
+            return startNewPlayer();
+        case G_STATUS_NICKNAME:
+            return drawCreateNick();
+        case G_STATUS_NICKNAME_REFUSED:
+            return showNicknameRefused();
+        case G_STATUS_NICKNAME_ACCEPTED:
+            return showNicknameAccepted();
+        case G_STATUS_CIVIL_CHOICE:
+            doGameScene();
+            GameStatus = G_STATUS_CIVIL_CHOICE;
+            return;
+        case G_STATUS_LOADING:
+            return doGameScene();
+        default:
+            return;
+    }
+}
+
+void kelMorMenuScene::doGameScene() {
+    unschedule("updateFrame");
+    removeAllChildren();
+    CGlobalData& game = *CGlobalData::getInstance();
+    for (const char* picture : {"global_title.png", "intro.png"}) Pictures::removeTexture(picture);
+    game.removeAllSpriteCache();
+    game.removeAllSkeletonCache();
+
+    RefPtr<Scene> village = kelMorGameScene::createScene();
+    if (!village) return;
+    Director::replaceScene(village);
+    game.ga_send_view("FARM");
+    village->scheduleOnce("greeting", 0.5f, &greetInVillage);
 }
 
 // ---- Title
@@ -73,6 +134,11 @@ void kelMorMenuScene::onKeyReleased(Key key) {
 void kelMorMenuScene::doBackKey() {
     BackManager* back = BackManager::getShared();
     if (back->ignoresKey()) return;
-    if (back->checkSubSeq() == BackCode::None) return back->showExitPop();
-    if (Popup* popup = back->topPopup()) popup->didTouchCancelButton();
+    if (back->checkSubSeq() != BackCode::None) {
+        if (Popup* popup = back->topPopup()) popup->didTouchCancelButton();
+        return;
+    }
+    auto* channels = child<SnsLoginLayer>(SnsLoginLayer::nodeName);
+    if (channels && channels->isSelectorShown()) return channels->closeLoginSelector(SnsLoginLayer::Redraw::Yes);
+    if (!isLoginStarted_) back->showExitPop();
 }

@@ -6,4 +6,5 @@
 ChatManager* ChatManager::getInstance() { return Singleton<ChatManager>::get(); }
 void ChatManager::destroy() { Singleton<ChatManager>::destroy(); }
 void ChatManager::setChatIP() { notBuiltYet(); }
+void ChatManager::connectAnew() { notBuiltYet(); }
 void ChatManager::closeForGood() { notBuiltYet(); }

@@ -10,6 +10,8 @@ public:
 
     /// Works out the chat server's address from the game server's.
     void setChatIP();
+    /// For a new login: closes what is open, and connects to the chat of the present game server.
+    void connectAnew();
     /// It doesn't connect again by itself.
     void closeForGood();
 };

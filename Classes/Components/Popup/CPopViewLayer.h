@@ -40,8 +40,9 @@ public:
     void initSetting();
     void closeSetting();
     void closeCouponPopup();
-    /// These two for the second host, "interLockPop", that links accounts.
+    /// These three for the second host, "interLockPop", that links accounts.
     void showInterLock(int state);
+    void showInterLockCode(std::string_view code);
     void closeInterLock(bool logIn);
 
 private:

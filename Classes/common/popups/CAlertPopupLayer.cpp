@@ -32,6 +32,13 @@ RefPtr<CAlertPopupLayer> CAlertPopupLayer::create(EAlertType type) {
     return makeWith<CAlertPopupLayer>(&CAlertPopupLayer::initWithType, type);
 }
 
+CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view message) {
+    RefPtr<CAlertPopupLayer> alert = create(type);
+    alert->setMessage(message);
+    if (Node* scene = Director::runningScene()) scene->addChild(alert, popupZ);
+    return alert;
+}
+
 CAlertPopupLayer::CAlertPopupLayer() = default;
 CAlertPopupLayer::~CAlertPopupLayer() = default;
 
@@ -131,8 +138,5 @@ void CAlertPopupLayer::setOKButtonCaption(std::string_view picture) {
 }  // namespace Utility
 
 Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message) {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
-    alert->setMessage(message);
-    if (Node* scene = Director::runningScene()) scene->addChild(alert, popupZ);
-    return alert;
+    return Utility::CAlertPopupLayer::show(Utility::EAlertType::Notice, message);
 }

@@ -32,6 +32,8 @@ public:
     using Answer = Callback<void(CAlertPopupLayer* alert)>;
 
     static RefPtr<CAlertPopupLayer> create(EAlertType type);
+    /// On the running scene, where pop-ups stand.
+    static CAlertPopupLayer* show(EAlertType type, std::string_view message);
     CAlertPopupLayer();
     ~CAlertPopupLayer() override;
 

@@ -1,14 +1,102 @@
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CNoneInteractionLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/net/replies/ReplyCase.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "device/ActivityCalls.h"
+#include "engine/services/Settings.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
 
 namespace {
 
+CAlertPopupLayer* showNotice(std::string_view key) { return showNoticeAlert(CLocalizable::localizable(key)); }
+
 void takeServerTime(ServerReply& reply) { reply.game.SetServerTime(reply.document["ServerTime"].text()); }
+
+void takeLeave(ServerReply& reply) {
+    if (reply.result != 0) {
+        showNotice("CWebClient_004");
+        return;
+    }
+    if (CWebClient::getInstance()->getPlatformType() == Channel::Kakao) kakao_unlink();
+    SnsLoginLayer::getLoginState() ? SnsLoginLayer::logout() : SnsLoginLayer::restartGame();
+}
+
+// ---- Moving the account to another device
+
+/// None when the player has closed it.
+CPopViewLayer* transferPopup(const CGlobalData& game) {
+    return game.popViewLayer ? game.popViewLayer->child<CPopViewLayer>("interLockPop") : nullptr;
+}
+
+void takeTransferCode(ServerReply& reply) {
+    std::string code = reply.document["InterlockCode"].text();
+    for (size_t blank : {4, 9, 14})
+        if (blank <= code.size()) code.insert(blank, " ");
+    if (CPopViewLayer* popup = transferPopup(reply.game)) popup->showInterLockCode(code);
+}
+
+void takeTransfer(ServerReply& reply) {
+    constexpr std::pair<int, int> statesByResult[] = {{0, 4}, {113, 7}, {114, 6}, {115, 7}};
+    for (auto [result, state] : statesByResult) {
+        if (result != reply.result) continue;
+        if (CPopViewLayer* popup = transferPopup(reply.game)) popup->showInterLock(state);
+        return;
+    }
+    showNotice("CWebClient_009");
+}
+
+// ---- A guest becomes a member
+
+/// The guide that led to the link would wait for it for ever.
+void endGuide(CGlobalData& game) {
+    constexpr int touchBlockerTag = 5'000'000;
+    constexpr int guideTag = 7'000'000;
+    game.tutorialInfo->isRunning = false;
+    kelMorGameScene* village = game.gameScene;
+    if (!village) return;
+    if (auto* blocker = village->child<CNoneInteractionLayer>(touchBlockerTag)) blocker->setIgnoreInteraction(false);
+    village->removeChildByTag(guideTag);
+}
+
+void takeLink(ServerReply& reply) {
+    constexpr int channelHasAccount = 103;
+    constexpr int noticeTag = 5005;
+    BackManager* back = BackManager::getShared();
+    if (reply.result == 0) {
+        Settings::set("isGuestMode", false);
+        Settings::set("KM_KA_ID", CWebClient::getInstance()->m_KakaoID);
+        Settings::flush();
+        return;
+    }
+    if (reply.result == channelHasAccount) {
+        if (SnsLoginLayer::getLoginState()) SnsLoginLayer::logout();
+        CAlertPopupLayer* notice = showNotice("kelMorPopViewLayer_277");
+        notice->setTag(noticeTag);
+        back->pushPopup(notice, BackCode::Notice);
+        back->aborted = false;
+    } else {
+        if (checkGooglePlaySignIn()) googlePlay_signOut();
+        back->showNetworkErrorPop(EAlertType::Farewell, CLocalizable::localizable("CWebClient_007"));
+    }
+    endGuide(reply.game);
+}
 
 }  // namespace
 
 ReplyCases accountCases() {
     static constexpr ReplyCase cases[] = {
         ReplyCase::onSuccess<takeServerTime>(Command::GetServerTime),
+        ReplyCase::always<takeLeave>(Command::Leave),
+        ReplyCase::onSuccess<takeTransferCode>(Command::RequestAuthInterLock),
+        ReplyCase::always<takeTransfer>(Command::AuthInterLockLogin),
+        ReplyCase::always<takeLink>(Command::ChangeGuest2RegularMember),
     };
     return cases;
 }

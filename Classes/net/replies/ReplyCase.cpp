@@ -5,6 +5,8 @@
 #include <unordered_map>
 
 // Each subject's table stands in the file of its name.
+ReplyCases loginCases();
+ReplyCases startUpCases();
 ReplyCases accountCases();
 ReplyCases battleCases();
 ReplyCases cardCases();
@@ -19,8 +21,8 @@ ReplyCases purchaseCases();
 namespace {
 
 constexpr ReplyCases (*subjects[])() = {
-    accountCases, battleCases, cardCases, friendCases,  guildCases,
-    itemCases,    rewardCases, shopCases, villageCases, purchaseCases,
+    accountCases, battleCases, cardCases,    friendCases, guildCases,   itemCases,
+    rewardCases,  shopCases,   villageCases, loginCases,  startUpCases, purchaseCases,
 };
 
 std::unordered_map<Command, const ReplyCase*> collectCases() {

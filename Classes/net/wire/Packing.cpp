@@ -16,7 +16,7 @@ std::optional<std::string> fromBase64(std::string_view text) {
     int length = EVP_DecodeBlock(reinterpret_cast<uint8_t*>(bytes.data()),
                                  reinterpret_cast<const uint8_t*>(text.data()), static_cast<int>(text.size()));
     int padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;  // it has been read as zeros
-    if (length < padding) return std::nullopt;
+    if (length < 0 || text.substr(0, text.size() - padding).find('=') != text.npos) return std::nullopt;
     bytes.resize(length - padding);
     return bytes;
 }

@@ -1,0 +1,169 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/VersionChecker.h"
+#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/FriendInfo.h"
+#include "Classes/net/login/LoginRecords.h"
+#include "Classes/net/replies/Dispatch.h"
+#include "Classes/net/replies/ReplyCase.h"
+#include "device/ActivityCalls.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+
+using Utility::CAlertPopupLayer;
+using Utility::EAlertType;
+
+namespace {
+
+namespace LoginResult {
+enum : int { Known = 0, New = 101, NewWithId = 102, Suspended = 107, Leaving = 108, Closed = 110 };
+}
+
+void logIn() {
+    if (CWebClient::getInstance()->isGuest)
+        CWebClient::ask()->GuestLogin();
+    else
+        CWebClient::ask()->AuthLogin();
+}
+
+void takeVersionCheck(ServerReply& reply) {
+    if (reply.result != 0) return VersionChecker::showUpdateAlert();
+    Settings::set("isFirstLoginCheck", true);
+    Settings::flush();
+    logIn();
+}
+
+// ---- The login
+
+std::string analyticsLanguage(MarketType market) {
+    constexpr std::string_view languages[] = {"en", "en", "ko", "ja", "zh", "es", "pt", "in", "de", "fr"};
+    constexpr std::string_view markets[] = {"_google", "_apple", "_onestore"};
+    auto language = static_cast<size_t>(Settings::getInt("languageType"));
+    std::string code(languages[language < std::size(languages) ? language : 0]);
+    if (auto store = static_cast<size_t>(market); code == "ko" && store < std::size(markets)) code += markets[store];
+    return code;
+}
+
+void startLoginCounts(int loginCount) {
+    constexpr int attendanceOver = 8;  // a week of rewards that this edition doesn't give
+    CWebClient& client = *CWebClient::getInstance();
+    client.setLoginCount(loginCount, EAttendanceType::Login);
+    client.setLoginCount(attendanceOver, EAttendanceType::Attendance);
+    client.setAttendanceRewardEnable(false);
+}
+
+void startSession(CGlobalData& game, const LoginRecord& login) {
+    CWebClient& client = *CWebClient::getInstance();
+    client.loginKey = login.loginKey;
+    client.headerByte = login.headerByte;
+    client.cryptoKey = login.cryptoKey;
+    client.setLoginRewardEnable(login.hasLoginReward);
+    startLoginCounts(login.loginCount);
+
+    game.dailyPackages = login.dailyPackages;
+    game.firstPackageBought = login.firstPackageBought;
+    game.levelUpPackageBought = login.levelUpPackageBought;
+    game.rankingResetStartHour = login.rankingResetStartHour;
+    game.rankingResetEndHour = login.rankingResetEndHour;
+    game.resetHour = login.resetHour;
+    game.friendInfo->loadRequestFriends();
+}
+
+void showSuspension(CGlobalData& game) {
+    game.networkErrorFlag = true;
+    CPopupManager::getInstance()->showForceExitPopup(
+        CLocalizable::getInstance()->language() == Language::Korean
+            ? "이용이 정지된 계정입니다.\n자세한 내용은 고객센터로 문의해 주세요.\n" + Deployment::text("supportMail")
+            : "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
+}
+
+void offerToStay() {
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Question, CLocalizable::localizable("CWebClient_011"));
+    alert->setOKCallback([] { CWebClient::ask()->AuthRetract(); });
+    alert->setCancelCallback([] { _enableButtons(Director::runningScene(), true); });
+}
+
+void takeLogin(ServerReply& reply) {
+    using namespace LoginResult;
+    CWebClient& client = *CWebClient::getInstance();
+    std::optional<LoginRecord> login = reply.read<LoginRecord>();
+    bool isAccepted = reply.result == Known || reply.result == New || reply.result == NewWithId;
+    if (isAccepted && !login) return drawFailRecvPopup();
+
+    if (reply.result == Known || reply.result == NewWithId)
+        adbrix_setUserID(std::to_string(client.accountId), analyticsLanguage(client.marketType));
+    if (login) client.accountId = login->accountId;
+    if (login && reply.result != Leaving) startSession(reply.game, *login);
+
+    switch (reply.result) {
+        case Known:
+            return client.GetStartingData();
+        case New:
+        case NewWithId:
+            GameStatus = G_STATUS_NEW_USER;
+            return;
+        case Suspended:
+            return showSuspension(reply.game);
+        case Leaving:
+            return offerToStay();
+        case Closed:
+            return BackManager::getShared()->showNetworkErrorPop(EAlertType::Farewell,
+                                                                 CLocalizable::localizable("kelMorPopViewLayer_260"));
+        default:
+            return showSessionEnd(reply.result);
+    }
+}
+
+void takeDocumentLogin(ServerReply& reply) {
+    CWebClient& client = *CWebClient::getInstance();
+    client.accountId = reply.document["AccountID"].toInt64();
+    client.loginKey = reply.document["LoginKey"].toInt();
+    client.cryptoKey = reply.document["cryptoKey"].text();
+}
+
+void takeRetraction(ServerReply& reply) {
+    const char* message = reply.result == 0 ? "CWebClient_005" : "CWebClient_006";
+    CAlertPopupLayer* alert = showNoticeAlert(CLocalizable::localizable(message));
+    if (reply.result == 0) alert->setOKCallback(&logIn);
+}
+
+// ---- A new account
+
+void takeNicknameCheck(ServerReply& reply) {
+    GameStatus = reply.result == 0 ? G_STATUS_NICKNAME_ACCEPTED : G_STATUS_NICKNAME_REFUSED;
+    if (reply.result == 0) CWebClient::getInstance()->CreateCivil(reply.game.nickname);
+}
+
+void takeNewAccount(ServerReply& reply, const NewAccountRecord& account) {
+    constexpr int firstGuide = 501;
+    constexpr int lastGuide = 908;
+    if (reply.result != 0) return showSessionEnd(reply.result);
+    CWebClient& client = *CWebClient::getInstance();
+    // True says that a guide is still to be shown.
+    for (int guide = firstGuide; guide <= lastGuide; ++guide) Settings::set(formatted("Tutorial_%02d", guide), true);
+    for (const char* key : {"tutorial_step", "tutorial_civil", "tutorial_hero"})
+        Settings::set(key + std::to_string(client.accountId), 0);
+    Settings::flush();
+    startLoginCounts(account.loginCount);
+    client.isNewRegistration = true;
+    client.GetStartingData();
+}
+
+}  // namespace
+
+ReplyCases loginCases() {
+    static constexpr ReplyCase cases[] = {
+        ReplyCase::always<takeVersionCheck>(Command::VersionCheck),
+        ReplyCase::always<takeLogin>(Command::AuthLogin),
+        ReplyCase::always<takeLogin>(Command::GuestLogin),
+        ReplyCase::onSuccess<takeDocumentLogin>(Command::RequestLogin),
+        ReplyCase::always<takeRetraction>(Command::Retract),
+        ReplyCase::always<takeNicknameCheck>(Command::DuplicationNickName),
+        ReplyCase::always<takeNewAccount>(Command::CreateCivil),
+    };
+    return cases;
+}
