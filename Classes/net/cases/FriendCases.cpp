@@ -35,8 +35,7 @@ RefPtr<FriendData> playerOf(const Value& json) {
 
 /// One who is named twice keeps his first place and his last values.
 void SetFriendList(ServerReply& reply) {
-    CWebClient::getInstance()->friendListTime =
-        convertTimevalWithTime(convertTimeWihGameTime(reply.game.GetGameTime()));
+    CWebClient::getInstance()->friendListTime = epochSeconds(reply.game.GetGameTime());
     auto& friends = reply.game.friendInfo->friends;
     friends.clear();
     for (const Value& json : keyedRecords(reply.document["friendList"]["friendInfo"])) {

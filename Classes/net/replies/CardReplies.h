@@ -52,7 +52,7 @@ struct CNetRetGetArmyGradeUpRetryInfo {
     struct Preview {
         int armyId = 0;
         int grade = 0;
-        bool isMarked = false;  // with both marked, the player has no choice left
+        bool isMarked = false;  // with both marked, the player must choose one
     };
     int soldierType = -1;  // as he chose them; -1 for any
     int civil = -1;
