@@ -52,6 +52,13 @@ protected:
         EXPECT_TRUE(happens("returned true"));
     }
 
+    static void touchTheMiddle() {
+        for (auto type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+            SDL_Event touch{.type = type};
+            touch.tfinger.x = touch.tfinger.y = 0.5f;
+            SDL_PushEvent(&touch);
+        }
+    }
     static bool comesTrue(const std::function<bool()>& condition) {
         for (auto end = std::chrono::steady_clock::now() + 90s; !condition(); std::this_thread::sleep_for(200ms))
             if (std::chrono::steady_clock::now() > end) return false;
@@ -75,8 +82,18 @@ private:
 };
 
 TEST_F(LibraryTest, TheActivityLoadsItAndPlaysTheGame) {
+    ASSERT_TRUE(servers.game.loadSample("Veteran"));
+    servers.content.change("PLQ_CDN_CHECK.json", "isShowNotice", true);
     ASSERT_NO_FATAL_FAILURE(launch());
     ASSERT_TRUE(happens("view TITLE"));
+    ASSERT_TRUE(happens("signed in"));
+    ASSERT_TRUE(comesTrue([this] {
+        touchTheMiddle();
+        return servers.timesAsked("VersionCheck") > 0;
+    }));
+    // The game asks for the notice when it has loaded the account and turns to the village.
+    ASSERT_TRUE(happens("notice"));
+    EXPECT_EQ(servers.timesAsked("AuthLogin"), 1);
 }
 
 TEST(LibraryExportsTest, AreTheLoadingTheStartAndTheCallbacksOnly) {

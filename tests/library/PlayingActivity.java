@@ -29,6 +29,11 @@ public class PlayingActivity extends GameActivity {
     }
 
     @Override
+    void adbrix_showPopup() {
+        events.add("notice");
+    }
+
+    @Override
     void dasquin_login(int notSilently) {
         new Thread(() -> {
             signedIn = true;
