@@ -57,6 +57,17 @@ TEST_F(LoginChannelsTest, OnlyAMembersFirstSoundIdIsStored) {
     EXPECT_EQ(Settings::getText("KM_KA_ID"), "first");
 }
 
+TEST_F(LoginChannelsTest, ASignInCountsOnTheTitleAndInTheVillageOnly) {
+    phone.answers.set("getSnsID", "somebody");
+    reports.afterLogin();
+    EXPECT_FALSE(Settings::has("KM_KA_ID"));
+
+    nameScene("kelMorGameScene");
+    reports.afterLogin();
+    EXPECT_EQ(requests.last().command, Command::ChangeGuest2RegularMember);
+    EXPECT_EQ(requests.last().document["KakaoID"].text(), "somebody");
+}
+
 TEST_F(LoginChannelsTest, OnlyTheTitleAnswersAClosedNoticeAndItSurvivesASignOut) {
     GameStatus = G_STATUS_VILLAGE;
     reports.closeNoticePopup();

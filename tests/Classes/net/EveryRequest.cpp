@@ -138,6 +138,8 @@ std::vector<RequestSample> requestSamples() {
         {Command::GetMyAllianceArmyInfo, [=] { client->requestGetGuildRegisterArmyList(); }, "1:0"},
         {Command::GetOtherAllianceArmyInfoList, [=] { client->requestGetGuildMemberArmyList(); }, "1:0"},
         {Command::GetAllianceSiegeReward, [=] { client->requestGetGuildSiegeReward(); }, "1:0"},
+        {Command::GetHero, [=] { client->GetHeroCard(); }, "1:0"},
+        {Command::KeepAlive, [=] { client->SendKeepAlive(); }, "1:0"},
         {Command::GetServerTime, [=] { client->GetServerTime(); }, "@"},
         {Command::GetCastleGate, [=] { client->GetCastleGate(); }, "@"},
         {Command::GetWorkerList, [=] { client->GetWorkerList(); }, "@"},

@@ -3,10 +3,12 @@
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "localserver/GameServer.h"
 #include "tests/Classes/data/QuestTest.h"
 #include "tests/Classes/net/EveryRequest.h"
 #include "tests/support/CaughtCalls.h"
 
+#include <set>
 #include <sstream>
 
 namespace {
@@ -48,6 +50,29 @@ TEST_F(RequestMethodsTest, EachOneSendsItsFieldsInTheirPlacesAndWidths) {
         else
             EXPECT_EQ(requests.last().text, documentOf(sample.wire));
     }
+}
+
+TEST_F(RequestMethodsTest, TheServersOwnReaderAcceptsEveryCommand) {
+    client->SetIpAddres("/");
+    client->m_KakaoID = "somebody";
+    for (const RequestSample& sample : requestSamples()) sample.send();
+    for (auto method :
+         {&CWebClient::VersionCheck, &CWebClient::AuthLogin, &CWebClient::GuestLogin, &CWebClient::requestLogin,
+          &CWebClient::AuthLeave, &CWebClient::AuthRetract, &CWebClient::Guest2Member, &CWebClient::reqInterLockCode,
+          &CWebClient::UpdateOption, &CWebClient::AuthLogOut})
+        (client->*method)();
+    for (auto method : {&CWebClient::DuplicationNickName, &CWebClient::CreateCivil, &CWebClient::interLockLogin})
+        (client->*method)("Ann");
+
+    GameServer server;
+    std::set<Command> read;
+    for (const SentRequest& request : requests.all()) {
+        WebServer::Reply reply =
+            server.answer({.method = "POST", .path = request.address, .headers = {}, .body = request.body});
+        EXPECT_EQ(reply.status, 200) << request.address << ": " << reply.body;
+        read.insert(request.command);
+    }
+    EXPECT_EQ(read.size(), 243u) << "of 257; the others have no request";
 }
 
 TEST_F(RequestMethodsTest, WhatCannotBeSentEndsTheWaitAtOnce) {

@@ -1,0 +1,233 @@
+#include "Classes/app/CTopmostLayer.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/purchases/PurchaseRecovery.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/data/state/CUserGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Settings.h"
+#include "localserver/world/World.h"
+#include "tests/support/game/PlayedTest.h"
+
+namespace {
+
+/// The whole game against the local server, with the calls that the village's screens make.
+class AccountRoadsTest : public PlayedTest {
+protected:
+    void launchVeteran(const std::string& store = "works") {
+        launch({.account = "Veteran", .settings = {{"pretendStore", store}}});
+    }
+    /// An empty scene stands in for the village.
+    void enter(std::string_view steps = "include LogIn.play") {
+        ASSERT_TRUE(play(steps));
+        auto village = Scene::create();
+        village->addChild(Node::create(), 0, "kelMorGameScene");
+        Utility::CTopmostLayer::addTo(village);
+        Director::replaceScene(village);
+        ASSERT_TRUE(play("wait 1"));
+    }
+    void enterAsGuest() {
+        launchVeteran();
+        session->servers().game.changeAccount([](Server::World& world) { world.account.platformId.clear(); });
+        client()->platformType = Channel::GooglePlay;
+        enter(R"(include ToTheTitle.play
+                 press SelectorButton
+                 expect GuestButton
+                 shot selector.png
+                 back
+                 gone loginSelector
+                 press SelectorButton
+                 press GuestButton
+                 press CancelButton
+                 press SelectorButton
+                 press GuestButton
+                 shot guest.png
+                 press OKButton
+                 press LoginButton
+                 patience 20
+                 phase 40)");
+    }
+    void buy(int product) {
+        CPlatform::getInstance()->viewIndicate();
+        client()->requestOTP(product);
+    }
+    int64_t serversCash() { return session->servers().game.accountData().cash; }
+    int resultOf(const std::function<void(CWebClient*)>& request) {
+        int result = -1;
+        request(CWebClient::ask(game(), [&](int answer) { result = answer; }).operator->());
+        EXPECT_TRUE(play("wait 1"));
+        return result;
+    }
+
+    static CWebClient* client() { return CWebClient::getInstance(); }
+    static CGlobalData* game() { return CGlobalData::getInstance(); }
+};
+
+}  // namespace
+
+// ---- Guests and members
+
+TEST_F(AccountRoadsTest, AGuestLinksHisVillageAndSignsOut) {
+    enterAsGuest();
+    ASSERT_TRUE(play("asked GuestLogin 1\n asked AuthLogin 0"));
+    EXPECT_TRUE(Settings::getBool("isGuestMode"));
+
+    SnsLoginLayer::create()->checkLogin();
+    ASSERT_TRUE(play("asked ChangeGuest2RegularMember 1"));
+    EXPECT_FALSE(Settings::getBool("isGuestMode"));
+    EXPECT_NE(Settings::getText("KM_KA_ID"), "");
+    EXPECT_EQ(session->servers().game.accountData().platformId, Settings::getText("KM_KA_ID"));
+
+    SnsLoginLayer::logout();
+    ASSERT_TRUE(play("expect IntroScene"));
+    EXPECT_EQ(Settings::getText("KM_KA_ID"), "");
+    EXPECT_FALSE(Settings::getBool("isFirstLoginCheck"));
+    EXPECT_FALSE(Settings::getBool("Agreed_UserDefaultKey"));
+}
+
+TEST_F(AccountRoadsTest, AGuestWhoseChannelHasAVillageStaysAGuest) {
+    enterAsGuest();
+    ASSERT_TRUE(play("trouble ChangeGuest2RegularMember result=103"));
+    SnsLoginLayer::create()->checkLogin();
+    ASSERT_TRUE(play("expect OKButton\n press OKButton\n wait 2\n gone IntroScene"));
+    EXPECT_FALSE(SnsLoginLayer::getLoginState());
+    EXPECT_TRUE(Settings::getBool("isGuestMode"));
+}
+
+TEST_F(AccountRoadsTest, ATransferCodeWorksForFiveMinutesAndLeavingEndsInTheIntro) {
+    enterAsGuest();
+    auto newCode = [&] {
+        EXPECT_EQ(resultOf(&CWebClient::reqInterLockCode), 0);
+        return session->servers().game.accountData().transferCode;
+    };
+    auto use = [&](const std::string& code) { return resultOf([&](CWebClient* c) { c->interLockLogin(code); }); };
+    std::string code = newCode();
+    EXPECT_EQ(use("WRONG"), 113);
+    ASSERT_TRUE(play("wait 301"));
+    EXPECT_EQ(use(code), 114);
+    EXPECT_EQ(use(newCode()), 0);
+
+    client()->AuthLeave();
+    EXPECT_TRUE(play("expect IntroScene\n account leaving true"));
+}
+
+// ---- Purchases
+
+TEST_F(AccountRoadsTest, APurchaseIsCreditedOnce) {
+    launchVeteran();
+    enter();
+    EXPECT_EQ(game()->getIapInfo_price_primaryKey(2), "$4.99");
+    int64_t before = game()->GetCash();
+    buy(2);
+    ASSERT_TRUE(play("asked GetDasQuinPurchaseVerify 1\n asked GetMailList 2\n gone BusyIndicator"));
+    EXPECT_GT(game()->GetCash(), before);
+    EXPECT_EQ(game()->GetCash(), serversCash());
+    EXPECT_EQ(game()->getCashItemCount(2), 1);
+    EXPECT_FALSE(hasOpenPurchase());
+
+    enter("restart\n include LogIn.play");
+    EXPECT_TRUE(play("asked GetDasQuinPurchaseVerify 1"));
+    EXPECT_FALSE(game()->remainNotice.isDue);
+}
+
+TEST_F(AccountRoadsTest, WhatWasPaidBeforeTheGameEndedComesWithTheNextLogin) {
+    launchVeteran("forgets");
+    enter();
+    int64_t before = game()->GetCash();
+    buy(2);
+    ASSERT_TRUE(play("asked BeforeGetOneStorePurchaseVerify 1"));
+    EXPECT_TRUE(hasOpenPurchase());
+    EXPECT_EQ(serversCash(), before);
+
+    enter("restart\n include LogIn.play");
+    EXPECT_GT(game()->GetCash(), before);
+    EXPECT_EQ(game()->GetCash(), serversCash());
+    EXPECT_EQ(game()->getCashItemCount(2), 1);
+    EXPECT_FALSE(hasOpenPurchase());
+    EXPECT_TRUE(game()->remainNotice.isDue);
+    game()->showRemainPopup();
+    EXPECT_TRUE(play("expect *has arrived*500 Rubies\n shot arrived.png"));
+}
+
+TEST_F(AccountRoadsTest, ACancelledPurchaseCostsNothingAndBlocksNoOther) {
+    launchVeteran("cancels");
+    enter();
+    int64_t before = game()->GetCash();
+    buy(2);
+    ASSERT_TRUE(play("asked BeforeGetOneStorePurchaseVerify 1\n gone BusyIndicator"));
+    ASSERT_TRUE(hasOpenPurchase());
+
+    tryHandleIncompletedPurchase();
+    ASSERT_TRUE(
+        play("expect *look for a purchase*\n shot looking.png\n press OKButton\n"
+             "expect No payment*\n press OKButton\n asked GetDasQuinPurchaseVerify 0"));
+    EXPECT_FALSE(hasOpenPurchase());
+    EXPECT_EQ(serversCash(), before);
+}
+
+TEST_F(AccountRoadsTest, TheOtherStoresReceiptsAndCouponsCountOnce) {
+    launchVeteran();
+    enter();
+    const std::function<void(CWebClient*)> receipts[] = {
+        [](auto* c) { c->requestReceiptConfirm_onestore("qdrv_gold_2", "app", "signed", "1"); },
+        [](auto* c) { c->requestReceiptConfirm_google("key", "message", "signed", "qdrv_gold_2", "2"); },
+        [](auto* c) { c->requestReceiptConfirm_apple("qdrv_gold_2", "signed", "3"); },
+        [](auto* c) { c->requestReceiptConfirm_cc("qdrv_gold_2", "4"); },
+    };
+    for (int bought = 0; const auto& receipt : receipts) {
+        EXPECT_EQ(resultOf(receipt), 0);
+        EXPECT_EQ(game()->getCashItemCount(2), ++bought);
+        EXPECT_EQ(game()->GetCash(), serversCash());
+    }
+    for (auto [coupon, text] :
+         {std::pair{"WELCOME", "The present is*"}, {"WELCOME", "*used already."}, {"X", "*doesn't work."}}) {
+        client()->sendCouponNumber(coupon);
+        ASSERT_TRUE(play(formatted("expect %s\n press OKButton", text)));
+    }
+    EXPECT_EQ(resultOf(receipts[0]), 60000);
+    EXPECT_TRUE(play("expect *delivered already.\n shot refused.png\n press OKButton\n ended"));
+}
+
+// ---- Away, and abroad
+
+TEST_F(AccountRoadsTest, AnIdlePlayerIsLoggedOutAndCanComeBack) {
+    launchVeteran();
+    enter();
+    ASSERT_TRUE(play(R"(wait 1790
+                        asked KeepAlive 29
+                        asked AuthLogout 0
+                        wait 10
+                        expect ui_waiting_info_text_01.png
+                        shot idle.png
+                        wait 130
+                        asked KeepAlive 29
+                        asked AuthLogout 1
+                        press OKButton
+                        expect IntroScene
+                        patience 30
+                        phase 40
+                        asked AuthLogin 2)"));
+}
+
+TEST_F(AccountRoadsTest, AVisitFillsTheFriendsStateAndLeavesThePlayersAlone) {
+    launchVeteran();
+    enter();
+    auto summary = [](const CGlobalData& state) {
+        return std::tuple(state.nickname, state.GetLevel(), state.GetCash(), state.buildings.size(),
+                          state.heroList.size(), state.postList.size());
+    };
+    auto own = summary(*game());
+    CUserGlobalData* visited = CUserGlobalData::getInstance();
+    visited->getVisitFriendDatas(2001);
+    ASSERT_EQ(resultOf(&CWebClient::GetPostList), 0) << "the server knows him by his own id";
+
+    EXPECT_NE(visited->nickname, "");
+    EXPECT_NE(visited->nickname, game()->nickname);
+    EXPECT_GT(visited->buildings.size(), 5u);
+    EXPECT_FALSE(visited->heroList.empty());
+    EXPECT_TRUE(visited->postList.empty());
+    EXPECT_EQ(summary(*game()), own);
+    CUserGlobalData::destroyInstance();
+}
