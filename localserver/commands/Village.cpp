@@ -53,6 +53,20 @@ Answer tellGiftBox(const Question&, World& world) {
     return Packed().time(world.account.giftBox.start).time(world.account.giftBox.end);
 }
 
+/// Its gift goes to the mail box, and the next one comes some hours later.
+Answer openGiftBox(const Question&, World& world) {
+    Period& box = world.account.giftBox;
+    if (world.now < box.start || world.now > box.end) return refused();
+    bool isCash = world.dice.chance(20);
+    const Mail& gift = world.account.send({.gift = isCash ? Mail::Cash : Mail::Gold,
+                                           .amount = world.dice.between(1, 5) * (isCash ? 2 : 500),
+                                           .title = "A villager's find",
+                                           .message = "It lay by the roadside."});
+    box.start = world.now + world.dice.between(3, 6) * hour;
+    box.end = box.start + hour;
+    return Packed().put(gift).time(box.start).time(box.end);
+}
+
 Answer listBurningTimes(const Question&, World& world) {
     std::vector<Packed> events;
     for (const auto& [kind, percent, period] : world.account.burningTimes)
@@ -85,7 +99,7 @@ const CommandTable villageCommands = {
     {"ProductionComplete", Record, "key:i64"},
     {"MisteryRitual", Record, "key:i64 worker:i64"},
     {"CompleteMisteryRitual", Record, "cancelled:u8 paid:u8 key:i64"},
-    {"OpenTreasureBox", Record, "0"},
+    {"OpenTreasureBox", Record, "0", openGiftBox},
 
     {"UpdateBasicObject", Document,
      "basicObject{EnchantLevel ID LayerIndex RunTime StartTime:time Type direction seqKey WorkerID x_coordinate "

@@ -30,7 +30,10 @@ float CGlobalData::getBurningTimeValue(EBurningTimeType type) {
 
 bool CGlobalData::isWorkerEventTime() {
     _GAME_TIME now = GetGameTime();
-    if (now < workerEventStart) return false;
+    if (now < workerEventStart) {
+        eventBoxGiven_ = false;  // a box that was opened has brought the time of the next one
+        return false;
+    }
 
     if (now > workerEventEnd) {
         if (!eventBoxGiven_) return false;

@@ -1,4 +1,5 @@
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -185,7 +186,8 @@ void CGlobalData::SetObjectWall(int level) {
     SetWallLevel(level);
     if (!worldLayer || !worldLayer->gate) return;
     worldLayer->gate->setVisible(true);
-    worldLayer->gate->showFrame(formatted("UI_Wall_%02d.png", GetWallLevelToImage(level)));
+    if (auto picture = GetPicture(formatted("UI_Wall_%02d.png", GetWallLevelToImage(level))))
+        worldLayer->gate->setFrame(picture);
     worldLayer->drawGateTitle();
 }
 

@@ -56,6 +56,7 @@ bool CObjectManager::SetOBJECT() {
     if (!Pictures::frame(picture)) Pictures::addSheet(picture.substr(0, picture.size() - 4) + ".plist");
     showFrame(picture);
     setAnchor({0, 0});
+    setName(formatted("Building%d", objectId()));
     mapCell = {static_cast<float>(record.x), static_cast<float>(record.y)};
     setFlipX(isMirrored());
     return true;

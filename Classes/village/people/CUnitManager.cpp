@@ -102,18 +102,3 @@ void CUnitManager::goInside() {
     else if (workplace_->isMystery)
         workplace_->setOBJ_EVENT_ANI();
 }
-
-// ---- The box
-
-static constexpr int randomBoxTag = 5003;
-
-void CUnitManager::setRandomBox() {
-    if (hasRandomBox) return;
-    hasRandomBox = true;
-    drawRandomBox();
-}
-
-void CUnitManager::removeRandomBox() {
-    hasRandomBox = false;
-    removeChildByTag(randomBoxTag);
-}

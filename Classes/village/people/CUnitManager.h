@@ -29,7 +29,7 @@ public:
     enum class Ani : int { Walk = 0, WalkStruggling = 3, Struggle = 4 };
     void changeAni(Ani ani);
 
-    /// The worker event's box that he carries about.
+    /// The worker event's box that he carries about (CUnitManager.Box.cpp).
     bool hasRandomBox = false;
     void setRandomBox();
     void removeRandomBox();

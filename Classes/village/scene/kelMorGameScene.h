@@ -4,7 +4,7 @@
 
 class CGlobalData;
 class VillageBackdrop;
-enum class BackCode : int;
+enum class InfoKind : int;
 enum class VillageStatus : int;
 
 /// The village: its map, its overlay and every screen over them. Battles and shows cover it and come back to it.
@@ -14,28 +14,25 @@ class kelMorGameScene : public Layer {
 public:
     /// With the player's village, which loads behind the loading screen once the phase says so.
     static RefPtr<Scene> createScene();
-    /// Another player's village, with its map and overlay only. The back key leaves it.
+    /// Another player's village, with its map and overlay only. It loads once the phase says so.
     static RefPtr<kelMorGameScene> createWithGlobalData(CGlobalData* visited);
-    kelMorGameScene();
-    ~kelMorGameScene() override;
 
     /// What others put on it.
     static constexpr int loadingTag = 200;
     static constexpr int tutorialTag = 7'000'000;
     static constexpr int tutorialBlockerTag = 5'000'000;
 
-    // ---- Loading and leaving (kelMorGameScene.cpp)
+    // ---- Loading and leaving (kelMorGameScene.Loading.cpp)
 
     void drawLoadingTip();
     /// The village is ready.
     void FadeLoading();
     /// What the device has asked to show meanwhile may come now.
     void allowNotices();
-    /// Ends its work in every frame.
-    void stopSchdule();
+    /// Of another player's village: back to the own one.
+    void leaveVisit();
     /// Unloads the ground and the walls, and takes everything off the map.
     void removeImageList();
-    void removeBackGround();
     void doCivilScene();
 
     // ---- Its screens (kelMorGameScene.Statuses.cpp, kelMorGameScene.BackKey.cpp)
@@ -62,39 +59,50 @@ private:
     enum class LoadingStage { Start, Pictures, Background, Layers, Village, Fade, Done };
 
     bool init();
-    bool initWithGlobalData(CGlobalData* game);
+    bool initWithGlobalData(CGlobalData* visited);
     void updateFrame(float seconds);
     void updateVillage(float seconds);
-    void updateTutorial();
+    void updateVisit(float seconds);
+    void updateMap(float seconds);
     void checkConnection();
+    void updateTutorial();
+    void letTouchesPassTutorial();
     void startBattle();
     void returnFromBattle();
 
     void initLoading();
-    void loadVisitedVillage();
-    void createLayers();
-    void addLayers();
+    void planNotifications();
     void LoadImageList();
+    void playMusic();
     void initBackGround();
+    void removeBackGround();
+    void createLayers();
+    template <class T>
+    T* addLayer(const RefPtr<T>& layer, int z);
+    void fillMap();
+    void beginAgeUp();
+    void endAgeUp();
     void buildNewAge();
 
     void popQueue();
-    void openMail();
+    void backToVillage();
+    void openBuilding(InfoKind kind);
+    void openOther(VillageStatus status);
+    void placeBoughtBuilding();
     void openActionPointShop();
-    void beginAgeUp();
-    void endAgeUp();
-
-    void closeByCode(BackCode code);
-    void closeByLevel();
+    void openGuide();
+    void openMail();
+    void openQuests(VillageStatus list);
 
     void updateGuildStoreSkillState();
     void drawGuildInfo();
     void updateBurningTimeEventState();
 
+    static constexpr std::string_view frameTimer = "updateFrame";
+
     WeakPtr<CGlobalData> game_;
     WeakPtr<VillageBackdrop> backdrop_;
     LoadingStage loadingStage_ = LoadingStage::Start;
-    std::vector<RefPtr<Node>> newLayers_;  // until they are added
     bool screenOpen_ = false;
     float sinceEventList_ = 0;  // seconds
 };

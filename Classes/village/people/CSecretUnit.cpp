@@ -1,0 +1,45 @@
+#include "Classes/village/people/CSecretUnit.h"
+
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Actions.h"
+#include "engine/skeleton/Skeleton.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr float secondsBetweenLines = 13;
+static constexpr float secondsOfLine = 5;
+static constexpr int lineCount = 5;
+static constexpr TextStyle speech{.size = 24, .color = black};
+
+void CSecretUnit::SetUNIT() {
+    setUpFigure("merchant");
+    standOn(CWorldMap::getInstance()->GetRandomMapPos());
+    StartMove();
+    schedule("talk", 0, {this, &CSecretUnit::updateframe});
+}
+
+void CSecretUnit::updateframe(float seconds) {
+    if (!isVisible()) return;
+    silence_ += seconds;
+    if (silence_ <= secondsBetweenLines) return;
+    silence_ = 0;
+    SetTalk();
+}
+
+void CSecretUnit::SetTalk() {
+    Vec2 overHead{0, std::max(45.0f, std::floor(figure()->poseBox().maxY()) + 12)};
+    NineSlice* bubble = drawPanel(this, "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {}, overHead, 5002);
+    bubble->setAnchor(Anchor::bottom);
+    bubble->setName("MerchantTalk");
+    std::string line = CLocalizable::localizable(formatted("TREASURE_SHOP_DAT_%03d", Random::below(lineCount) + 1));
+    Label* text = _putStrRect(bubble, center, center, line, speech, {.width = 300});
+    bubble->setContentSize({text->width() + 20, std::floor(std::max(text->height() + 16, bubble->height()))});
+    text->setPosition(bubble->contentSize().middle());
+    drawSprite(bubble, "ui_npc_speech bubble_02.png",
+               {.x = whole(bubble->width() / 2 + 24), .y = 6, .anchor = Anchor::top});
+    bubble->run(act::sequence({act::wait(secondsOfLine), act::removeSelf()}));
+}

@@ -1,5 +1,0 @@
-#include "Classes/village/people/CUnitManager.h"
-
-#include "Classes/common/Later.h"
-
-void CUnitManager::drawRandomBox() { notBuiltYet(); }

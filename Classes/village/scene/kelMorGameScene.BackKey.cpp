@@ -1,0 +1,301 @@
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackKeyTarget.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/popups/Popup.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/CEquipLayer.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/shop/CMedalShopLayer.h"
+#include "Classes/shop/CShopLayer.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/map/BuildingPlacement.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/panels/kelMorInfoLayer.h"
+#include "device/ActivityCalls.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/ui/Menu.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace {
+
+using enum BackCode;
+
+CGlobalData& game() { return *CGlobalData::getInstance(); }
+BackManager& back() { return *BackManager::getShared(); }
+kelMorOfficeLayer* office() { return game().officeLayer; }
+CPopViewLayer* host() { return game().popViewLayer; }
+
+// ---- Screens of the war office, which close by one of its buttons. Codes that nothing here opens have no name.
+
+struct OfficeButton {
+    int tag;
+    std::initializer_list<BackCode> codes;
+};
+constexpr int backButton = -1;
+const OfficeButton officeButtons[] = {
+    {backButton,
+     {WarOffice, HeroChoice, ResourceItemProduction, ResourceItemManager, BackCode{38}, ResourceItemComposition,
+      Collections, GuildWarChoice, GuildWarReady, GuildView, OfficeNextView, OfficeBackground, SummonOrder,
+      ResourceItemExchange, GuildManagerMenu, GuildEmblemEditor}},
+    {91,
+     {NobleArmy, ArmySale, ArmySlotChoice, ArmyDetail, ItemSale, ItemSlotChoice, HeroInfo, HeroUpgrade, WallUpgrade,
+      MercenaryInfo}},
+    {92, {ArmyClassUp, ArmyLevelUp, MultipleArmySale, ArmyClassChoice}},
+    {93, {ItemLevelUp, ItemRankUp, MultipleItemSale}},
+    {94, {ArmyReturn, ItemDisassembly}},
+    {60'000, {EquipmentChoice}},
+    {19, {MercenaryHire}},
+    {101, {BackCode{40}, Hunting}},
+    {102, {BackCode{54}, StageMapChoice, StageMapSecondChoice}},
+};
+
+void pressOfficeButton(int tag) {
+    auto button = MenuItem::create({});
+    button->setTag(tag);
+    office()->ButtonCB(tag == backButton ? office()->backButton.get() : button.get());
+}
+
+void restoreAttackTeam() {
+    game().attackArmySlots = game().savedAttackArmySlots;
+    game().attackSlotOpen = game().savedAttackSlotOpen;
+}
+
+void leaveRaidTeam() {
+    if (auto* button = dynamic_cast<MenuItem*>(office()->backButton.get())) {
+        button->setVisible(true);
+        button->setEnabled(true);
+    }
+    restoreAttackTeam();
+    if (std::exchange(office()->viewId, OfficeView::GuildRaidChoice) == OfficeView::Hunting)
+        office()->drawBG(kelMorOfficeLayer::Draw::Background);
+    pressOfficeButton(backButton);
+}
+
+// ---- Screens that are found by their names
+
+enum class Where { Above, Shop, Office };
+
+struct NamedScreen {
+    BackCode code;
+    Where where;
+    std::string_view name;
+};
+constexpr NamedScreen namedScreens[] = {
+    {ShopItemInfo, Where::Shop, "itemInfo"},
+    {Mileage, Where::Shop, "MileageRewardPopupLayer"},
+    {CashPurchase, Where::Shop, "SPopupLayer"},
+
+    {ItemInfo, Where::Office, "itemInfo"},
+    {TrophyInfo, Where::Office, "TrophyInfoPopupLayer"},
+    {BackCode{81}, Where::Office, "ArmyInfoPopupLayer"},
+    {GuildArmyInfo, Where::Office, "ArmyInfoPopupLayer"},
+    {StartAlert, Where::Office, "GuildWarAlertLayer"},
+    {RankSelect, Where::Office, "RankSelectPopupLayer"},
+    {PvpReward, Where::Office, "PVPRewardPopupLayer"},
+    {SlotPurchase, Where::Office, "InventorySlotBuyPopupLayer"},
+    {CreviceHelp, Where::Office, "CreviceHelpPopupLayer"},
+    {GuildManagerRequest, Where::Office, "GuildManagerLayer"},
+    {GuildEntrust, Where::Office, "EntrustAlertPopupLayer"},
+    {GuildLevelUp, Where::Office, "GuildLevelUpAlertPopupLayer"},
+    {GuildNameEdit, Where::Office, "GuildNameEditPopupLayer"},
+    {BackCode{1009}, Where::Office, "GuildInfoPopupLayer"},
+
+    {CancelWork, Where::Above, "AskCancelPopup"},
+    {Credits, Where::Above, "CreditLayer"},
+    {Confirmation, Where::Above, "SPopupLayer"},
+    {Quests, Where::Above, "QuestPopupLayer"},
+    {Attendance, Where::Above, "AttendencePopup"},
+    {Info, Where::Above, "SPopupLayer"},
+    {Reward, Where::Above, "rewardPop"},
+    {MailArmy, Where::Above, "CArmyDetailLayer"},
+    {Agreement, Where::Above, "agreement"},
+    {MailReceipt, Where::Above, "PostboxAllPopup"},
+    {LordQuestReward, Where::Above, "LordQuestRewardPopupLayer"},
+    {ShieldCancel, Where::Above, "shieldCancelPopup"},
+    {GuildStoreEquipment, Where::Above, "S_POP_GUILD_STORE_EQUIP_POPUP"},
+    {GuildStoreCrest, Where::Above, "S_POP_GUILD_STORE_CREST_POPUP"},
+    {DefenceAlert, Where::Above, "S_POP_DEFENSE_ALERT_POPUP"},
+    {SecretShop, Where::Above, "TreasureShop"},
+    {RewardItemDetail, Where::Above, "itemInfo"},
+    {RewardArmyDetail, Where::Above, "armyInfo"},
+    {PlayerInfo, Where::Above, "TicketRewardPopup"},
+};
+
+/// Of several, the one on top.
+Node* find(const NamedScreen& screen) {
+    if (screen.where == Where::Shop) return game().shopLayer->childByName(screen.name);
+    if (screen.where == Where::Office)
+        if (Node* found = office()->findBelow(screen.name)) return found;
+    for (Node* parent : std::initializer_list<Node*>{Director::topNode(), Director::runningScene(), game().gameScene}) {
+        if (!parent) continue;
+        std::vector<RefPtr<Node>> children = parent->children();
+        for (Node* child : children | std::views::reverse)
+            if (child->name() == screen.name) return child;
+    }
+    return nullptr;
+}
+
+void tellOfBackKey(Node* screen) {
+    if (auto* target = dynamic_cast<BackKeyTarget*>(screen))
+        target->didPressBackKey();
+    else if (auto* popup = dynamic_cast<Popup*>(screen))
+        popup->didTouchCancelButton();
+}
+
+void closeNamed(const NamedScreen& named) {
+    Node* screen = find(named);
+    if (!screen) {
+        if (named.code == ShopItemInfo) game().shopLayer->closeView();
+        return;
+    }
+    if (named.code == CashPurchase) {
+        game().shopLayer->setTouch(true);
+        _enableButtons(game().gameScene, true);
+    }
+    if (named.code == MailArmy) office()->closeAction();
+    tellOfBackKey(screen);
+    if (named.code == DefenceAlert) _enableButtons(office(), true);
+    // These don't take their codes away themselves.
+    for (BackCode code : {CashPurchase, MailArmy, RewardArmyDetail, PlayerInfo})
+        if (named.code == code) back().deleteSubSeq(code);
+}
+
+// ---- Screens with a function that closes them
+
+void onAccountLink(void (*action)(CPopViewLayer&)) {
+    if (auto* link = host()->child<CPopViewLayer>("interLockPop")) action(*link);
+}
+
+void onEquipment(void (DetailLayer::CEquipLayer::*close)()) {
+    if (auto* equipment = office()->detailEquipLayer()) (equipment->*close)();
+}
+
+constexpr int weaponEffectTag = 4'000'000;
+
+struct Closer {
+    BackCode code;
+    void (*close)();
+};
+constexpr Closer closers[] = {
+    {NeedToBuy, [] { game().NeedPopupClose(); }},
+    {BuildingSale, [] { game().worldLayer->placement().popupNO(); }},
+    {BuildingUpgrade, [] { game().infoLayer->closeButton(); }},
+    {BuildingWork, [] { game().infoLayer->closeAction(); }},
+    {RewardConfirmation, [] { back().removePopup(); }},
+
+    {ShopPurchase, [] { game().shopLayer->BuyPopupNO(); }},
+    {BackCode{12}, [] { game().shopLayer->BuyPopupNO(); }},
+    {ShopArmyInfo, [] { game().shopLayer->closeArmyInfo(); }},
+    {MedalShopSuccess, [] { game().medalShopLayer->BuyPopupNO(); }},
+    {MedalShopPurchase, [] { game().medalShopLayer->BuyPopupNO(); }},
+
+    {LevelUp, [] { host()->ButtonCB(); }},
+    {Ranking, [] { host()->closeRanking(); }},
+    {BattleBook, [] { host()->closeBattleBook(); }},
+    {Mail, [] { host()->closePost(); }},
+    {Friends, [] { host()->closeFriend(); }},
+    {Settings, [] { host()->closeSetting(); }},
+    {QuestList, [] { host()->closeQuest(); }},
+    {ActionPointShop, [] { host()->closeActing(true); }},
+    {NewBuildings, [] { host()->closeActiveBuilding(); }},
+    {AttackReport, [] { host()->closeAttacker(); }},
+    {DevelopmentQuest, [] { host()->closeDevelopmentQuest(); }},
+    {Package, [] { host()->closePackagePopup(); }},
+    {AccountTransfer, [] { onAccountLink([](CPopViewLayer& link) { link.closeInterLock(false); }); }},
+    {AccountTransferCode, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(1); }); }},
+    {AccountTransferInput, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(2); }); }},
+    {Coupon,
+     [] {
+         if (host()->childByName("couponPop")) host()->closeCouponPopup();
+     }},
+    {ActionPointLimit,
+     [] {
+         if (host()->childByName("drawBuyImpossibleActingChargingPopup")) host()->closeActing(true);
+     }},
+
+    {WeaponList, [] { office()->closeWeaponListLayer(); }},
+    {NobleArmyQuestion, [] { office()->NoblePopupNO(); }},
+    {StageMap, [] { office()->closeStageMap(true); }},
+    {StageInfo, [] { office()->closeStagePop(); }},
+    {ArmyTeamEdit, [] { office()->closeGuildArmyEdit(); }},
+    {EquipmentEnchant, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEnchant); }},
+    {EquipmentCompose, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemCompose); }},
+    {EquipmentEquip, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEquip); }},
+    {BackCode{92}, [] { tellOfBackKey(office()->childByTag(weaponEffectTag)); }},
+    {BackCode{56}, leaveRaidTeam},
+    {BackCode{57}, leaveRaidTeam},
+    {BackCode{41},
+     [] {
+         restoreAttackTeam();
+         pressOfficeButton(10);
+     }},
+    {AttackManager,
+     [] {
+         office()->returnToAttackManager();
+         game().PlayEffect(Effect::Button);
+         back().deleteSubSeq(AttackManager);
+     }},
+};
+
+void closeByCode(BackCode code) {
+    logLine("backKey ===> subSeq : %d", static_cast<int>(code));
+    if (back().checkPopupSubSeq() || code >= LimitBreak) {
+        if (Popup* popup = back().topPopup()) popup->didTouchCancelButton();
+        return;
+    }
+    if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) back().deleteSubSeq();
+    for (const OfficeButton& button : officeButtons)
+        if (std::ranges::count(button.codes, code)) return pressOfficeButton(button.tag);
+    for (const NamedScreen& screen : namedScreens)
+        if (screen.code == code) return closeNamed(screen);
+    for (const Closer& closer : closers)
+        if (closer.code == code) return closer.close();
+}
+
+/// The screens that cover the village without a code. False when none does.
+bool closeByLevel() {
+    VillageStatus level = back().level;
+    logLine("backKey ===> seq : %d", static_cast<int>(level));
+    if (level == VillageStatus::Ritual || level == VillageStatus::BuildingDetail)
+        game().infoLayer->closeButton();
+    else if (level == VillageStatus::ShopCash)
+        game().shopLayer->ButtonCallback(game().shopLayer->closeButton);
+    else if (level == VillageStatus::MedalShop)
+        game().medalShopLayer->ButtonCallback(game().medalShopLayer->closeButton);
+    else
+        return false;
+    back().level = VillageStatus::Nothing;
+    return true;
+}
+
+}  // namespace
+
+void kelMorGameScene::doBackKey() {
+    if (!isRunning() || loadingStage_ != LoadingStage::Done) return;
+    if (CPlatform::getInstance()->isShowing() || back().ignoresKey() || back().repeatGuard) return;
+    if (std::exchange(backKeyConsumed, false)) return;
+    back().repeatGuard = true;
+    // The shop takes its time to close. The director keeps this timer, so that it ends whatever becomes of the village.
+    Director::scheduleOnce(&back(), "repeatGuard", back().level == VillageStatus::ShopCash ? 1 : 0.3f,
+                           [] { back().repeatGuard = false; });
+    if (game_->tutorialInfo->isRunning) return;
+    if (BackCode code = back().checkSubSeq(); code != None) return closeByCode(code);
+
+    bool closed = closeByLevel();
+    BuildingPlacement& placement = game_->worldLayer->placement();
+    if (placement.isPlacing()) return placement.Building_CANCEL();
+    if (closed) return;
+    MarketType store = CWebClient::getInstance()->marketType;
+    logLine("kelMorGameScene.doBackKey : %d", static_cast<int>(store));
+    if (store == MarketType::CcStore) return cc_exit();
+    scheduleOnce("showExitPop", 0.25f, [] { back().showExitPop(); });
+}

@@ -1,0 +1,207 @@
+#include "Classes/village/scene/kelMorGameScene.h"
+
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/app/CTopmostLayer.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/app/LoadingLayer.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/popups/CNoneInteractionLayer.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/CToastManager.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/kelMorCivilScene.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/people/CUnitManager.h"
+#include "Classes/village/scene/VillageBackdrop.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Director.h"
+
+static constexpr float secondsBetweenEventLists = 300;
+
+RefPtr<Scene> kelMorGameScene::createScene() {
+    auto scene = Scene::create();
+    scene->addChild(makeWith<kelMorGameScene>(&kelMorGameScene::init), 0, "kelMorGameScene");
+    Utility::CTopmostLayer::addTo(scene);
+    return scene;
+}
+
+bool kelMorGameScene::init() {
+    game_ = CGlobalData::getInstance();
+    game_->gameScene = this;
+    schedule(frameTimer, 0, {this, &kelMorGameScene::updateFrame});
+    setKeyListener({this, [this](Key key) {
+                        if (key == Key::Back) doBackKey();
+                    }});
+    return true;
+}
+
+RefPtr<kelMorGameScene> kelMorGameScene::createWithGlobalData(CGlobalData* visited) {
+    return makeWith<kelMorGameScene>(&kelMorGameScene::initWithGlobalData, visited);
+}
+
+bool kelMorGameScene::initWithGlobalData(CGlobalData* visited) {
+    game_ = visited;
+    visited->gameScene = this;
+    visited->isVisiting = CGlobalData::getInstance()->isVisiting = true;
+    drawLoadingTip();
+    schedule(frameTimer, 0, {this, &kelMorGameScene::updateVisit});
+    setKeyListener({this, [this](Key key) {
+                        if (key == Key::Back) leaveVisit();
+                    }});
+    return true;
+}
+
+// ---- Every frame
+
+void kelMorGameScene::updateFrame(float seconds) {
+    switch (GameStatus) {
+        case G_STATUS_LOADING:
+            initLoading();
+            break;
+        case G_STATUS_VILLAGE:
+            if (game_->getEnterBackground()) return;
+            updateVillage(seconds);
+            break;
+        case G_STATUS_ADD_VILLAGER:
+            if (!game_->villagers.empty()) game_->worldLayer->Add_UNIT(game_->villagers.back());
+            GameStatus = G_STATUS_VILLAGE;
+            break;
+        case G_STATUS_CIVIL_CHOICE:
+            doCivilScene();
+            break;
+        case G_STATUS_AGE_UP:
+            buildNewAge();
+            break;
+        case G_STATUS_GO_BATTLE:
+            startBattle();
+            break;
+        case G_STATUS_BATTLE_END:
+            returnFromBattle();
+            break;
+        default:
+            break;
+    }
+    if (std::exchange(game_->remainNotice.isDue, false)) game_->showRemainPopup();
+}
+
+void kelMorGameScene::updateVillage(float seconds) {
+    popQueue();
+    if (GameStatus == G_STATUS_CIVIL_CHOICE) return;  // the map is empty until the player has chosen
+    updateMap(seconds);
+    game_->uiLayer->drawMyInfo();
+    game_->uiLayer->drawMyResource();
+    checkConnection();
+
+    checkTimingQuest();
+    updateGuildStoreSkillState();
+    drawGuildInfo();
+    updateBurningTimeEventState();
+    if (!CWebClient::getInstance()->getLoginRewardEnable()) updateTutorial();
+
+    if (!game_->tutorialInfo->isRunning) sinceEventList_ += seconds;
+    if (sinceEventList_ < secondsBetweenEventLists) return;
+    sinceEventList_ = 0;
+    CWebClient::getInstance()->requestGetBurningTimeEventList();
+}
+
+void kelMorGameScene::updateMap(float seconds) {
+    kelMorWorldLayer* map = game_->worldLayer;
+    map->sortWorld(seconds);
+    map->updateWorld();
+    if (backdrop_) backdrop_->follow(map->position(), map->scale().x);
+}
+
+void kelMorGameScene::checkConnection() {
+    if (!game_->getForceLogout() && !game_->getChattingServerError()) return;
+    game_->networkErrorFlag = true;
+    CPopupManager* popups = CPopupManager::getInstance();
+    if (popups->isShowPopup()) return;
+    if (!game_->getForceLogout())
+        popups->showRestartPopup(CLocalizable::localizable("ChatManager_017"));
+    else if (CLocalizable::getInstance()->language() == Language::Korean)
+        popups->showForceExitPopup("당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
+    else
+        popups->showForceExitPopup(
+            "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
+}
+
+void kelMorGameScene::updateTutorial() {
+    CTutorialInfo& tutorial = *game_->tutorialInfo;
+    CTutorialManager* guides = CTutorialManager::getInstance();
+    if (!tutorial.isRunning && guides->getTutorialCount() > 0) {
+        tutorial.isRunning = true;
+        tutorial.stepPhase = 1;
+        tutorial.step = static_cast<int>(guides->getTutorial());
+    }
+    if (!tutorial.isRunning || game_->popViewLayer->isShown())
+        letTouchesPassTutorial();
+    else if (tutorial.step > 0)
+        guides->setTutorial();
+}
+
+void kelMorGameScene::letTouchesPassTutorial() {
+    if (auto* blocker = child<CNoneInteractionLayer>(tutorialBlockerTag)) blocker->setIgnoreInteraction(false);
+}
+
+// ---- Scenes that cover the village
+
+void kelMorGameScene::doCivilScene() {
+    if (auto choice = kelMorCivilScene::createScene()) Director::pushScene(choice);
+}
+
+void kelMorGameScene::startBattle() {
+    game_->officeLayer->closeStageMap(true);
+    BackManager::getShared()->deleteSubSeq(BackCode::WarOffice);
+    GameStatus = G_STATUS_BATTLE;
+    drawLoadingTip();
+    game_->loadingTip = child<LoadingLayer>(loadingTag)->tip();
+    scheduleOnce("pushBattle", 0.5f, [this] {
+        if (game_->battleScene) return;
+        if (auto battle = kelMorBattleScene::createScene()) Director::pushScene(battle);
+        if (auto* loading = child<LoadingLayer>(loadingTag)) loading->fadeLoading();
+    });
+}
+
+static void announceLoot(const CStageRewardInfo& reward) {
+    if (!reward.isVictory || reward.resources.empty()) return;
+    const CResourceItem& first = *reward.resources.front();
+    const Value& row = GameDataManager::getInstance()->getResourceData(first.resourceId);
+    CCompleteToastManager::getInstance()->showMessage(
+        CLocalizable::localizable("kelMorGameScene_001"),
+        formatted(CLocalizable::localizable("kelMorGameScene_000"), CLocalizable::localizable(row["name"].text()),
+                  CommaNumber(first.resourceCount)));
+}
+
+void kelMorGameScene::returnFromBattle() {
+    constexpr int storingSound = 60;
+    game_->PushStatus(VillageStatus::BackToVillage);
+    GameStatus = G_STATUS_VILLAGE;
+    playMusic();
+    if (game_->battleInfo->battleMode == BattleMode::Player) announceLoot(*game_->stageRewardInfo);
+
+    game_->uiLayer->drawMyRankInfo();
+    if (game_->battleInfo->goldGained) {
+        for (const auto& storage : game_->storageBuildings) {
+            if (storage->objectId() != Building::GoldStorage) continue;
+            storage->doActionSaveing();
+            game_->PlayEffect(storingSound);
+        }
+        game_->uiLayer->viewGold = static_cast<int>(game_->GetGold() / 2);  // to be seen climbing
+    }
+    game_->worldLayer->doActMoveEndWar();
+}
