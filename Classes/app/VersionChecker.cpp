@@ -93,8 +93,9 @@ std::string maintenanceNotice(const CheckFile& check) {
 // ---- Messages
 
 void openStore() {
+    constexpr MarketType otherStoreWithoutPage{5};
     MarketType store = CWebClient::getInstance()->marketType;
-    if (store == MarketType::CcStore) return;
+    if (store == MarketType::CcStore || store == otherStoreWithoutPage) return;
     if (store != MarketType::OneStore) {
         Platform::openAddress(Deployment::text("storeLink"));
         return;

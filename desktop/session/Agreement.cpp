@@ -120,8 +120,11 @@ Facts factsOf(const Server::AccountData& account) {
 }  // namespace
 
 std::vector<std::string> disagreements(const Server::AccountData& account) {
-    Facts game = factsOf(*CGlobalData::getInstance());
+    const CGlobalData& state = *CGlobalData::getInstance();
+    Facts game = factsOf(state);
     Facts server = factsOf(account);
+    // The game shows all its gold only once the map has found the storages.
+    if (!state.worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, state.getMaxGold()));
     for (const auto& [name, fact] : game) server.emplace(name, "none");
     std::vector<std::string> lines;
     for (const auto& [name, fact] : server)

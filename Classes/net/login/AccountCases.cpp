@@ -38,7 +38,7 @@ CPopViewLayer* transferPopup(const CGlobalData& game) {
 void takeTransferCode(ServerReply& reply) {
     std::string code = reply.document["InterlockCode"].text();
     for (size_t blank : {4, 9, 14})
-        if (blank <= code.size()) code.insert(blank, " ");
+        if (blank <= code.size()) code.insert(code.begin() + static_cast<ptrdiff_t>(blank), ' ');
     if (CPopViewLayer* popup = transferPopup(reply.game)) popup->showInterLockCode(code);
 }
 
