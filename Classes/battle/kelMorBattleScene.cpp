@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/CGuildDataManager.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/LoadingLayer.h"
 #include "Classes/battle/BattleSounds.h"
@@ -91,6 +92,7 @@ RefPtr<Scene> kelMorBattleScene::createScene() {
     auto scene = Scene::create();
     scene->setName("BattleScene");
     scene->addChild(create(), 0, "kelMorBattleScene");
+    Utility::CTopmostLayer::addTo(scene);
     return scene;
 }
 
