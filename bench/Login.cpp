@@ -1,4 +1,5 @@
 #include "Classes/app/GameStatus.h"
+#include "Classes/data/records/BattleResults.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/replies/CardReplies.h"
@@ -67,6 +68,7 @@ BENCHMARK(readCards)->Unit(benchmark::kMicrosecond);
 void readAndApplyCards(benchmark::State& state) {
     for (auto _ : state) {
         CGlobalData::getInstance()->armyList.clear();
+        CGlobalData::getInstance()->stageRewardInfo->armies.clear();
         httpGetData(Command::GetArmyCard, cards, {});
         Ref::releaseUnowned();
     }

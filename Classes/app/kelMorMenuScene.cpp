@@ -101,7 +101,6 @@ void kelMorMenuScene::doGameScene() {
     game.removeAllSkeletonCache();
 
     RefPtr<Scene> village = kelMorGameScene::createScene();
-    if (!village) return;
     Director::replaceScene(village);
     game.ga_send_view("FARM");
     village->scheduleOnce("greeting", 0.5f, &greetInVillage);
