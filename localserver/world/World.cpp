@@ -1,6 +1,7 @@
 #include "localserver/world/World.h"
 
 #include "engine/base/Clock.h"
+#include "localserver/world/Construction.h"
 
 namespace Server {
 
@@ -34,6 +35,7 @@ void beginNewDay(World& world) {
 World::World(AccountData data, const Tables& packTables, Time time)
     : tables(packTables), now(time), account(std::move(data), packTables, time) {
     if (!account.nickname.empty() && periodsAt(now) > periodsAt(account.lastSeen)) beginNewDay(*this);
+    endUnreportedWork(*this);
 }
 
 }  // namespace Server
