@@ -20,14 +20,6 @@
 
 namespace {
 
-void showAttendance(Node* village) {
-    using Calendar = RewardLayer::CAttendanceRewardPopupLayer;
-    if (auto calendar = Calendar::create(Calendar::AcceptToday::Yes, Calendar::ViewState::Normal))
-        village->addChild(calendar, 100'000, "AttendencePopup");
-    Settings::set("RewardLoginCount", CWebClient::getInstance()->getLoginCount(EAttendanceType::Login));
-    Settings::flush();
-}
-
 /// An army's grade-up that was left open is shown again, but only after the burnt village and the day's reward.
 void greetInVillage() {
     CGlobalData& game = *CGlobalData::getInstance();
@@ -35,7 +27,7 @@ void greetInVillage() {
     if (wasAttacked && game.worldLayer && game.worldLayer->isBurnt()) {
         game.pendingArmyCompound = 1;
     } else if (CWebClient::getInstance()->getLoginRewardEnable()) {
-        showAttendance(game.gameScene);
+        RewardLayer::CAttendanceRewardPopupLayer::showToday(game.gameScene);
         game.pendingArmyCompound = 1;
     } else {
         game.noticeDeferred = false;

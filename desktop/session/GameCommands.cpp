@@ -1,6 +1,7 @@
 #include "desktop/session/GameCommands.h"
 
 #include "Classes/app/GameStatus.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "desktop/session/Agreement.h"
 #include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
@@ -77,6 +78,10 @@ void phase(GameSession& session, const Arguments& arguments) {
         throw Failure(formatted("the phase is %d, not %d", GameStatus, wanted));
 }
 
+void openInVillage(GameSession&, const Arguments& arguments) {
+    CGlobalData::getInstance()->PushStatus(static_cast<VillageStatus>(static_cast<int>(arguments.numbers[0])));
+}
+
 void trouble(GameSession& session, const Arguments& arguments) {
     if (!session.servers().disturb(arguments.text))
         throw Failure(formatted("there is no trouble '%s'", arguments.text));
@@ -96,6 +101,7 @@ constexpr GameCommand commands[] = {
     {"account", Command::text, account},
     {"agree", 0, agree},
     {"asked", Command::text, asked},
+    {"open", 1, openInVillage},
     {"phase", 1, phase},
     {"restart", 0, restart, Command::Needs::Nothing},
     {"trouble", Command::text, trouble, Command::Needs::Nothing},

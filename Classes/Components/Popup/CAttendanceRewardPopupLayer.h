@@ -10,6 +10,8 @@ public:
     enum class AcceptToday { No, Yes };
     enum class ViewState : int { Normal = 0, NewUser = 1, Comeback = 2 };
     static RefPtr<CAttendanceRewardPopupLayer> create(AcceptToday accept, ViewState view);
+    /// With the day's reward, when the player comes into his village.
+    static void showToday(Node* parent);
 };
 
 }  // namespace RewardLayer

@@ -27,4 +27,3 @@ std::string Landscape::clouds() const { return formatted("map%02d_04.png", regio
 std::string Landscape::groundBack() const {
     return formatted("map%02d_ground_back.png", civil_ == Civil::America && age_ >= 4 ? 7 : region_);
 }
-std::string Landscape::stoneSheet() const { return formatted("UI_Stone%02d.plist", age_ <= 1 ? 0 : civil_); }

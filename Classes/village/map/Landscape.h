@@ -17,14 +17,13 @@ public:
     /// The figure of all that moves on the ground by itself.
     std::string life() const;
 
-    // ---- Behind it, and before it
+    // ---- Behind it
     std::string sky() const;
     std::string hills() const;
     std::string clouds() const;
     bool cloudsDrift() const { return region_ != 1; }
     bool cloudsPassBeforeHills() const { return region_ == 3; }
     std::string groundBack() const;
-    std::string stoneSheet() const;
 
 private:
     int age_;

@@ -18,7 +18,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
-#include "engine/services/Settings.h"
 
 namespace {
 
@@ -48,18 +47,11 @@ bool leavesRubble(const CObjectManager& building) {
 
 /// What the login would have shown, had the village not been burning.
 void catchUpOnLogin(CGlobalData& game) {
-    CWebClient& client = *CWebClient::getInstance();
-    if (!client.getLoginRewardEnable()) {
-        if (game.pendingArmyCompound != 1) return;
-        game.pendingArmyCompound = 0;
-        CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
-        return;
-    }
-    using Attendance = RewardLayer::CAttendanceRewardPopupLayer;
-    if (auto popup = Attendance::create(Attendance::AcceptToday::Yes, Attendance::ViewState::Normal))
-        Director::runningScene()->addChild(popup, 100'000, "AttendencePopup");
-    Settings::set("RewardLoginCount", client.getLoginCount(EAttendanceType::Login));
-    Settings::flush();
+    if (CWebClient::getInstance()->getLoginRewardEnable())
+        return RewardLayer::CAttendanceRewardPopupLayer::showToday(Director::runningScene());
+    if (game.pendingArmyCompound != 1) return;
+    game.pendingArmyCompound = 0;
+    CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
 }
 
 }  // namespace

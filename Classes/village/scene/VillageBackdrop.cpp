@@ -13,7 +13,8 @@ static constexpr Vec2 hillsHome{MidX, Height - 430};
 
 VillageBackdrop::VillageBackdrop(const Landscape& land) : skyPicture_(land.sky()), landPicture_(land.groundBack()) {
     sky_ = drawSprite(this, skyPicture_);
-    if (sky_->width() > 0) sky_->setScale(Width / sky_->width(), 1);
+    constexpr float overhang = 1.12f;  // the village quakes and shrinks at the end of an age
+    if (sky_->width() > 0) sky_->setScale(overhang * Width / sky_->width(), overhang);
 
     auto horizon = Node::create();
     addChild(horizon);

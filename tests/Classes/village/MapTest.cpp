@@ -1,6 +1,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/CWorldMap.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -116,6 +117,38 @@ TEST_F(MapTest, OfPicturesThatOverlapTheOneThatStandsUnderTheFingerIsTouched) {
     EXPECT_EQ(map().isTouchBuilding(pointOf({24, 24})), game().temple.get());
     EXPECT_EQ(map().isTouchBuilding(pointOf({20, 20})), building(3003)) << "the wonder rises before it";
     EXPECT_EQ(map().isTouchBuilding(pointOf(meadow)), nullptr);
+}
+
+TEST_F(MapTest, ATapAsksForTheBarThatSuitsTheBuilding) {
+    enter();
+    game().gameScene->openType(kelMorGameScene::OpenType::HideOverlay);  // requests stay in the queue
+    CObjectManager* wonder = game().temple;
+    Vec2 finger = pointOf({24, 24});
+    auto askedByTap = [&] {
+        map().setTouch(true);
+        tap(finger);
+        return game().popStatus();
+    };
+    EXPECT_EQ(askedByTap(), VillageStatus::BuildingBar);
+    EXPECT_EQ(game().GetSelectedObject(game().selectedObject), wonder);
+    EXPECT_FALSE(map().getTouch());
+    wonder->isTapLocked = true;
+    EXPECT_EQ(askedByTap(), VillageStatus::Nothing);
+    wonder->isTapLocked = false;
+
+    wonder->objState = ObjectState::Upgrading;
+    wonder->record.startTime = game().GetGameTime();
+    wonder->record.runTime = 600;
+    EXPECT_EQ(askedByTap(), VillageStatus::BuildingWorkBar);
+
+    map().setTouch(true);
+    fingerDown(finger);
+    fingerTo(finger + Vec2{60, 0});
+    wait(1);
+    fingerUp(finger + Vec2{60, 0});
+    EXPECT_EQ(game().popStatus(), VillageStatus::Nothing) << "a drag neither taps nor lifts";
+    EXPECT_EQ(game().selectedObject, -1);
+    EXPECT_EQ(wonder->color(), Color3{});
 }
 
 TEST_F(MapTest, ABuildingThatWaitsForALevelSaysSo) {

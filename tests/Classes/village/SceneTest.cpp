@@ -56,6 +56,33 @@ TEST_F(SceneTest, RequestsWaitForTheOpenScreenWhoseEndCountsAlthoughAnotherStatu
     EXPECT_TRUE(back().locked) << "the new age has begun";
 }
 
+TEST_F(SceneTest, EveryScreenPutsTheVillageToRestUntilItIsGivenBack) {
+    enter();
+    ASSERT_TRUE(play("allow not built yet"));
+    for (int status :
+         {2,   20,  21,  22,  23,  24,  25,  26,  31,  32,  80,  81,  82,  83,  90,      97,      98,
+          199, 300, 301, 302, 303, 304, 305, 306, 307, 308, 310, 350, 351, 352, 353,     354,     355,
+          356, 357, 358, 359, 360, 361, 362, 363, 364, 370, 371, 372, 373, 380, 100'000, 100'001, 100'002}) {
+        game().battleInfo->isRevenge = status != 22;
+        village().openPopup(VillageStatus{status});
+        EXPECT_TRUE(village().isScreenOpen() && !map().getTouch()) << status;
+        EXPECT_EQ(game().battleInfo->isRevenge, status != 21 && status != 100'001) << status;
+        village().openPopup(VillageStatus::BackToVillage);
+        EXPECT_TRUE(isAtRest()) << status;
+    }
+    for (int unknown : {-1, 309, 365, 379}) village().openPopup(VillageStatus{unknown});
+    EXPECT_TRUE(isAtRest());
+}
+
+TEST_F(SceneTest, AVillagerWhoHasBeenAddedComesOntoTheMap) {
+    enter();
+    game().SetUnitInfo({.villagerKey = 777});
+    GameStatus = G_STATUS_ADD_VILLAGER;
+    wait(0.1f);
+    EXPECT_EQ(game().villagers.back()->parent(), &map());
+    EXPECT_EQ(game().idleVillagers, 3);
+}
+
 TEST_F(SceneTest, APanelWithoutABuildingGivesTheVillageBack) {
     enter();
     for (auto status : {VillageStatus::Ritual, VillageStatus::BuildingDetail, VillageStatus::BuildingUpgrade}) {
@@ -160,6 +187,27 @@ TEST_F(SceneTest, ABlockedAccountIsToldSo) {
 }
 
 // ---- Battles
+
+TEST_F(SceneTest, ABattleThatIsAskedForTwiceCoversTheVillageOnce) {
+    enter();
+    ASSERT_TRUE(play("allow not built yet"));
+    game().tutMatch();
+    game().goAttack(BattleMode::PlayerWithoutReport);
+    game().PushStatus(VillageStatus::Battle);
+    wait(0.2f);
+    EXPECT_TRUE(village().childByTag(kelMorGameScene::loadingTag));
+    EXPECT_FALSE(game().battleScene);
+    GameStatus = G_STATUS_GO_BATTLE;
+    wait(1);
+    EXPECT_TRUE(game().battleScene);
+    EXPECT_FALSE(village().isRunning());
+
+    Director::popScene();
+    GameStatus = G_STATUS_BATTLE_END;
+    ASSERT_TRUE(play("phase 100\nwait 3\ngone #200"));
+    EXPECT_TRUE(village().isRunning());
+    EXPECT_TRUE(isAtRest());
+}
 
 TEST_F(SceneTest, AfterAWonRaidTheFirstLootIsAnnounced) {
     enter();

@@ -298,7 +298,7 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"WAR_OFFICE_HUNTING_000", "d"},
         {"WAR_OFFICE_HUNTING_002", "dd"},
         {"kelMorBattleScene_023", "dd"},
-        {"kelMorGameScene_000", "s"},
+        {"kelMorGameScene_000", "ss"},
         {"kelMorInfoLayer_030", "s"},
         {"kelMorInfoLayer_031", "s"},
         {"kelMorInfoLayer_040", "s"},
