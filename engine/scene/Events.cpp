@@ -57,9 +57,13 @@ void send(std::string_view name, const Value& value) {
     std::erase_if(listeners, [](const Listener& listener) { return !listener.function; });
 
     // Whoever is removed by one before him hears nothing more; whoever is added hears the next event.
-    for (const Listener& listener : std::vector(listeners))
-        if (std::ranges::find(listeners, listener.handle, &Listener::handle) != listeners.end())
-            listener.function(value);
+    const Handle newest = lists().lastHandle;
+    for (Handle heard = 0;;) {
+        auto next = std::ranges::upper_bound(listeners, heard, {}, &Listener::handle);
+        if (next == listeners.end() || next->handle > newest) return;
+        heard = next->handle;
+        next->function(value);
+    }
 }
 
 void clear() {

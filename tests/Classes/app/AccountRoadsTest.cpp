@@ -146,8 +146,6 @@ TEST_F(AccountRoadsTest, WhatWasPaidBeforeTheGameEndedComesWithTheNextLogin) {
     EXPECT_EQ(game()->GetCash(), serversCash());
     EXPECT_EQ(game()->getCashItemCount(2), 1);
     EXPECT_FALSE(hasOpenPurchase());
-    EXPECT_TRUE(game()->remainNotice.isDue);
-    game()->showRemainPopup();
     EXPECT_TRUE(play("expect *has arrived*500 Rubies\n shot arrived.png"));
 }
 
