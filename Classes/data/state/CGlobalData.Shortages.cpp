@@ -152,7 +152,7 @@ void buy(const Shortage& shortage) {
         return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
     if (CObjectManager* busy = game.GetFindObjectWorker())
-        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp, price)
+        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp)
                          : busy->EndEventNow();
 }
 

@@ -2,8 +2,14 @@
 
 #include "Classes/data/records/PlainRecords.h"
 #include "engine/draw/Sprite.h"
+#include "engine/ui/Menu.h"
 
+class CGlobalData;
+class CUnitManager;
 enum class Completion : int;
+enum class VillageStatus : int;
+struct CompletionReply;
+struct RitualReply;
 
 /// A building, a decoration or a ground tile of the village map. The game state owns it; the map sets it up, gives it
 /// its place and lets it look at its timers in every frame.
@@ -55,28 +61,37 @@ public:
     /// The army office's army cost; for a mystery building the price of the ritual that is being started.
     int kindValue = 0;
     int getNeedRes() const;
+    /// It waits for a higher level of the player.
+    bool isLocked() const;
     /// The player has just reached the level that opens it.
     bool isActiveNow() const;
 
     int workerIndex = -1;  // in the game state's list of villagers
     void setOBJ_WORKERID(int villagerIndex);
     void SetOBJINFO_DeliveryID(int64_t villagerKey);
+    /// None without one.
+    CUnitManager* worker() const;
+    void releaseWorker();
 
     // ---- Construction and upgrade (CObjectManager.Construction.cpp)
 
     /// It is being built or upgraded.
     bool isRising() const { return objState == ObjectState::Constructing || objState == ObjectState::Upgrading; }
+    /// Of the step from the level that counts to the next, in the currency of "upgradeResID".
+    int upgradePrice() const;
     /// What finishing its timer now costs in cash.
     int getFinishPrice() const;
 
-    /// Pays for it, once the server has accepted its place.
+    /// Pays for it, once the server has accepted its place, and sends the selected villager there.
     void StartBuild();
+    /// The cost is taken when the server has agreed.
     void doUpgrade(int cost);
     void cancelUpgrade();
     /// In every frame while it rises.
     void doActConstructTimer();
-    /// Ends the work on it, through the server where that has to confirm it.
-    void EndBuild(Completion how, int cashPrice = 0);
+    /// Ends the work on it, through the server where that has to confirm it. The price of finishing early is the
+    /// server's to take.
+    void EndBuild(Completion how);
     void CompleteBuild(Completion how);
 
     // ---- While nothing is built (CObjectManager.Idle.cpp)
@@ -87,6 +102,9 @@ public:
 
     // ---- Production and storage (CObjectManager.Production.cpp)
 
+    /// What it makes in a minute, and how much it holds.
+    int productionSpeed() const;
+    int storeCapacity() const;
     /// Brings its store up to date; in every frame.
     void CompProductItem();
     void StopProduct();
@@ -102,7 +120,7 @@ public:
 
     bool isRitualRunning() const { return workerIndex >= 0 || (record.helpKey != 0 && record.helpStarted == 1); }
     /// The balloon above it waits to be touched.
-    bool hasRitualReward() const { return childByTag(rewardBalloonTag); }
+    bool hasRitualReward() const { return shown_.top == Top::RewardBalloon; }
     /// In every frame: the first without a ritual, the second with one.
     void doCheckMYS();
     void drawEventTime();
@@ -110,12 +128,96 @@ public:
     void setOBJ_EVENT_ANI();
     /// Starts the ritual that a friend has helped with.
     void doMYSHelped();
+    /// These three change nothing until the server has agreed. Its reply has the price or the refund in its totals.
     void RewardEvent(int cashPrice = 0);
     void EndEventNow();
-    void CancelEvent(int refund);
+    void CancelEvent();
 
 private:
-    static constexpr int rewardBalloonTag = 2115;
+    /// The one button above it.
+    enum class Top { StartButton, UpgradeOffer, FullBalloon, RitualBalloon, RewardBalloon, None };
+
+    /// What hangs on the picture. Every frame compares the state with this, and touches only what differs.
+    struct Shown {
+        WeakPtr<Sprite> addOn, farm, ritual;
+        Top top = Top::None;
+        WeakPtr<MenuItemSprite> topButton;
+        WeakPtr<Sprite> gauge, gaugeBar;
+        int gaugeSeconds = -1;  // that were left when it was drawn
+        std::string gaugeText;
+        WeakPtr<Sprite> title;
+        bool hasBadge = false;
+        WeakPtr<Sprite> lock;
+        WeakPtr<Node> workshopFigure;
+        int fillStep = 0;
+    };
+
+    static CGlobalData& game();
+    /// Of one of its lists by level; 0 outside the list.
+    int atShownLevel(std::string_view list) const;
+    /// Since the start of its timer.
+    int secondsPassed() const;
+    /// Selects it, and has the village open one of its pop-ups.
+    void openPopup(VillageStatus popup);
+
+    int pictureIndex(std::string_view list = "ImageUpgade") const;
+    /// False, and it keeps the old one, when the picture is missing.
+    bool showPicture(bool mirrored);
+    /// The plain building with its moving parts. Only the outline of its cells stays.
+    void clearLook();
+    const Value& framesOf(std::string_view animations) const;
+    void SetANI();
+    Sprite* addMovingPart(const Value& frames, int z);
+    void restartMovingParts();
+    /// Changes the building too.
+    void withMovingParts(const std::function<void(Sprite&)>& change);
+    void drawLock();
+    MenuItemSprite* showTop(Top top, MenuItem::Function action);
+    void removeTop();
+    void drawGauge(float y);
+    void updateGauge(int total, int passed);
+
+    void drawBuildReady();
+    void drawConstructing();
+    void drawConstructing(float remaining, int percent);
+    static bool areTimersResting();
+    bool isHeldByTutorial() const;
+    void ActBuildEND();
+    bool needsConfirmation() const;
+    void didComplete(Completion how, int result, const CompletionReply& totals);
+    void didRaiseWonder(Completion how);
+    void didRaiseArmyOffice();
+    void askForUpgrade(int cost, const OBJECT_INFO& before);
+    void askForVillager(const OBJECT_INFO& before);
+    void takeBackUpgrade(const OBJECT_INFO& before);
+    void showLevel(int level, ObjectState state);
+
+    void drawNamePlate();
+    void updateBadge();
+    bool doCheckMakeResourceItem();
+    bool isAllowedByWonder() const;
+    bool canOfferUpgrade() const;
+    void drawUpgradeOffer();
+
+    void checkProduct();
+    void produce(int passed);
+    int64_t roomForProduct() const;
+    void drawProductsing();
+    void drawBuildComplete();
+    void drawFullButton();
+    void FullIconButton();
+    void didCollect(int result, const OBJECT_INFO& before);
+
+    int ritualSeconds() const;
+    void doPopupMYS();
+    void SetPlayANI();
+    void EndEvent();
+    void didClaimRitual(int cashPrice, const RitualReply& reply);
+    void leaveRitual();
+    void releaseEVENT_ANI();
 
     int level_ = 0;
+    Shown shown_;
+    bool checkPending_ = false;  // the server is being asked for the time
+    bool isEnding_ = false;      // or to end its work or ritual
 };
