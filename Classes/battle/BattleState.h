@@ -66,6 +66,11 @@ struct BattleState {
     WeakPtr<CBattleUnit> myGate;
     WeakPtr<CBattleUnit> enemyGate;
     CBattleUnit* heroOf(Side side) const { return side == Side::Player ? myHero : enemyHero; }
+    CBattleUnit* gateOf(Side side) const { return side == Side::Player ? myGate : enemyGate; }
+    /// Whether one of this side who stands there has come as far as the other side's gate lets him.
+    bool isNearEnemyEnd(Side side, float x) const {
+        return side == Side::Player ? x >= static_cast<float>(mapWidth - Field::gateFront) : x <= Field::gateFront;
+    }
 
     /// Counted by each move step. The enemy's hero counts, the player's doesn't.
     int myFrontX = 0;

@@ -50,6 +50,12 @@ inline constexpr int middle = 180;
 inline constexpr int highest = 210;
 }  // namespace Lane
 
+/// Distances from either end of the field, in points.
+namespace Field {
+inline constexpr int margin = 175;     // who is further out has not come in yet
+inline constexpr int gateFront = 350;  // where those stop who attack a gate
+}  // namespace Field
+
 /// Those on a lower lane are drawn in front.
 constexpr int zOnLane(float y) { return static_cast<int>(720 - y); }
 /// Below and above all lanes, on the field as on the HUD.

@@ -63,6 +63,9 @@ enum class ArmySkillKind : int {
     HitAndHeal = 54,
     HealAndInspire = 57,
     Poison = 58,
+    AntiHeal = 65,
+    DeathHeal = 68,
+    HeartDrain = 74,
     Freeze = 75,
 };
 

@@ -8,9 +8,11 @@
 #include "engine/draw/Sprite.h"
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
+class CEquipItem;
 class Skeleton;
 class UnitGauge;
 class kelMorBattleScene;
@@ -96,9 +98,9 @@ public:
 
     /// Stores the code and plays its animation. `skillNumber` counts from 1.
     void SetActions(ActionCode code, int skillNumber = 0);
-    /// Back to its normal behaviour.
+    /// Back to its normal behaviour, as soon as its action timer has run out.
     void SetActionMove();
-    /// Ends what it is doing at once: waiting hits, leaps, and the skeleton's listeners.
+    /// Ends what it is doing at once: waiting hits, leaps, and the skeleton's listeners. A thrown unit lands.
     void interrupt();
     /// Sets `godTime`, and ends it after so many seconds whatever happens meanwhile.
     void giveGodTime(float seconds);
@@ -108,7 +110,7 @@ public:
     /// How a deployed unit comes onto the field. (CBattleUnit.Entrance.cpp)
     void SetUnitAppear(Entrance entrance, Vec2 point);
 
-    // ---- Finding and walking (CBattleUnit.Search.cpp, CBattleUnit.Steering.cpp)
+    // ---- Finding and walking (CBattleUnit.AI.cpp, CBattleUnit.Search.cpp, CBattleUnit.Steering.cpp)
 
     /// One tick: timers, passives, conditions, and the search for something to do.
     void AI(float seconds);
@@ -128,7 +130,7 @@ public:
     Rect FindRangeType(SkillRange type, int width, int sight = 0) const;
     std::vector<CBattleUnit*> FindUnitType(SkillTarget type);
 
-    // ---- Dealing damage (CBattleUnit.Damage.cpp)
+    // ---- Dealing damage (CBattleUnit.Attacks.cpp, CBattleUnit.Damage.cpp)
 
     /// The moment at which a normal attack lands.
     void SetAttackDamage();
@@ -156,11 +158,15 @@ public:
     void SetDamage(int64_t amount, Hp effect = Hp::Lose);
     bool canBeHurt() const { return alive && !godTime && action != ActionCode::Stopped; }
     void doActionHpUp(int64_t amount);
+    /// The same for any unit, booked in this one's statistics.
+    void heal(CBattleUnit& unit, int64_t amount);
     /// Stages the death of a unit that is no longer `alive`.
     void SetDeadAction();
     void doActionDamageWall();
     /// Throws this unit back towards its own end, by the distance and up to `spread` more.
     void SetKnockBack(int spread, int distance);
+    /// Throws it straight up.
+    void knockUp();
     /// Fetches another unit to this one's side, after a flash.
     void warp(CBattleUnit& unit);
 
@@ -172,7 +178,7 @@ public:
     int hitSource = 0;  // the attacker's id
     DamageMarker damageMarker = DamageMarker::Weak;
 
-    // ---- Conditions (CBattleUnit.Conditions.cpp)
+    // ---- Conditions (CBattleUnit.Conditions.cpp, CBattleUnit.SkillHits.cpp)
 
     Conditions conditions;
     void doCondition(float seconds);
@@ -180,7 +186,9 @@ public:
     void clearConditions();
     /// Whether a skill may stun or throw it.
     bool canBeStunned() const;
-    /// For so many seconds and up to 0.4 more.
+    /// It stops and reels for so many seconds.
+    void stagger(float seconds);
+    /// The same for up to 0.4 more.
     void stun(float seconds);
     /// What `chosenSkill` does to `target`.
     void setNormalCondition();
@@ -214,5 +222,96 @@ public:
 private:
     friend class UnitList;
 
+    // Set-up
+    void takeCard(const _WAR_UNIT_INFO& card);
+    void addStoreSkills();
+    void addGuildSkills();
+    void addCombineBonus(const _WAR_UNIT_INFO& card);
+    void SetAbilityData(int index, float value);
+    void SetEquipItemData(const CEquipItem& item);
+    void setBody(std::string_view figure);
+    void setAniUnit();
+    void setAniHero();
+    void setAniMission();
+    void setAniBlock();
+
+    // Actions
+    void enter(ActionCode code);
+    void keepPlaying(ActionCode code, std::string animation);
+    void playOnce(std::string_view animation, void (CBattleUnit::*then)());
+    void resumeAfter(float seconds);
+    void startAttack();
+    void startTimed(ActionCode code, std::string_view animation);
+    void flinch();
+    void onEventListener(const SkeletonEvent& event);
+    void onCompleteAttackListener();
+    void finishDefence();
+    void SetActionStandUp();
+    /// Like a wait and a call, but `interrupt` doesn't cancel it. It replaces an earlier one of its key.
+    void promise(std::string_view key, float seconds, Callback<void(float)> job);
+    void FinishGodTime();
+    void drawActionApperArmy(Vec2 point);
+    void SetActionBegin(Vec2 point);
+
+    // Finding and walking. A search answers whether the unit is busy with a target, or waits for its next blow.
+    bool regenerate(float seconds);
+    void doHeroAI();
+    void doArmyAI(float seconds);
+    float attackSpeedPercent() const;
+    bool isReadyToStrike() const;
+    float crowdReach() const;
+    bool FindAttack();
+    CBattleUnit* chooseTarget() const;
+    bool rollEliteSkills();
+    bool rollNobleSkills();
+    void choose(const SkillSlot& skill);
+    bool castNobleSkill(int slot);
+    bool FindHealUnit();
+    bool FindRushAttack();
+    bool FindSiegeAttack();
+    bool FindWallAttack();
+    bool FindMove(int sight);
+    void FindAroundMoveUnit();
+    Vec2 doSeeking(float maxStep) const;
+    Vec2 separate(float maxStep);
+    bool isBlockedAt(float x) const;
+    float keepOnField(float x);
+    /// Of what happens at this x of the field.
+    float gainAt(float x, double lossPerPoint = 0.005) const;
+
+    // Damage
+    void strikeAsArmy();
+    void strikeInMelee();
+    void strikeAsHero();
+    void doEventVoice(int otherId);
+    std::vector<CBattleUnit*> FindAttackDamages(int reach, bool behindToo) const;
+    bool FindArmySK();
+    void showHit(int64_t amount);
+    void dieAsArmy();
+    void SetDieAction();
+    void doDeadUnit();
+    Vec2 takeOff(ActionCode code);
+    void fly(Action* flight, Vec2 landing);
+    void SetAfterDamage();
+    void SetWarpUnit(float x, float width);
+    void SetOtherActionStand();
+    void endCondition(ConditionType type);
+    void applyCondition(CCondition& condition, float seconds);
+
+    /// Tags of its actions.
+    enum { endOfActionTag = 7001, swellTag };
+
     int listIndex_ = UnitList::nowhere;
+    bool hasExclusiveWeapon_ = false;
+    bool resumeDue_ = false;  // `SetActionMove` waits for the action timer
+    AnimationVariant shownVariant_ = AnimationVariant::Plain;
+    float regenerationTimer_ = 0;
+    int separationCount_ = 0;
+    WeakPtr<CBattleUnit> lastTarget_;
+    int sameTargetCount_ = 0;
+    int countSkillCounter_ = 0;
+    int chainedSkillSlot_ = 0;  // from 1
+    std::array<bool, 3> hasSaid_{};
+    std::optional<float> landingY_;  // while it is thrown
+    int64_t delayedDamage_ = 0;      // held back until then
 };

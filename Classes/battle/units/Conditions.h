@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <vector>
@@ -89,6 +90,9 @@ struct CCondition {
 class Conditions {
 public:
     void add(const CCondition& condition) { list_.push_back(condition); }
+    /// The first that matches, or none.
+    CCondition* find(ConditionType type) { return findBy(&CCondition::type, type); }
+    CCondition* findFrom(int sourceKey) { return findBy(&CCondition::sourceKey, sourceKey); }
     /// Without what their end would bring about.
     void removeFrom(int sourceKey) {
         std::erase_if(list_, [=](const CCondition& each) { return each.sourceKey == sourceKey; });
@@ -99,10 +103,18 @@ public:
 
     /// The total of a type, as of the last tick.
     int operator[](ConditionType type) const { return conditionTotals_[static_cast<int>(type)]; }
+    /// Its total is 0 until the next tick.
+    void spend(ConditionType type) { conditionTotals_[static_cast<int>(type)] = 0; }
     const std::vector<CCondition>& list() const { return list_; }
 
 private:
     friend class CBattleUnit;
+
+    template <class T>
+    CCondition* findBy(T CCondition::*field, T value) {
+        auto found = std::ranges::find(list_, value, field);
+        return found == list_.end() ? nullptr : &*found;
+    }
 
     std::vector<CCondition> list_;
     std::array<int32_t, conditionTypeCount> conditionTotals_{};

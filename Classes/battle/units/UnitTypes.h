@@ -94,6 +94,7 @@ enum class DamageMarker : int { Weak = 0, Normal = 1, Strong = 2 };
 /// Armies that the rules know by name.
 namespace ArmyId {
 enum : int {
+    Knight = 6,
     Bomber = 450,
     HeroDouble = 451,
     FirstNoble = 501,

@@ -72,6 +72,8 @@ public:
 
     std::vector<_stArmyDat> armies;
     std::vector<_stItemDat> items;
+    /// One of these as a whole piece of equipment; none when he has none with this key.
+    RefPtr<CEquipItem> makeItem(int64_t itemKey) const;
     std::vector<RefPtr<CGateSkill>> gateSkills;
 
     std::vector<int> summonOrder;  // by position in `armies`

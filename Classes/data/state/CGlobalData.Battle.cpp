@@ -61,15 +61,9 @@ RefPtr<CEquipItem> wearItems(_WAR_UNIT_INFO& unit, const std::vector<_stEquipmen
                              const CMatchData& match) {
     RefPtr<CEquipItem> unique;
     for (size_t i = 0; i < std::min(equips.size(), unit.itemKeys.size()); ++i) {
-        int64_t key = unit.itemKeys[i] = equips[i].itemKey;
-        auto found = std::ranges::find(match.items, key, &_stItemDat::itemKey);
-        if (key <= 0 || found == match.items.end()) continue;
-
-        auto item = make<CEquipItem>();
-        item->initData(found->itemId, found->grade, found->level);
-        item->baseValue = found->baseValue;
-        CGlobalData::getInstance()->SetEquipItemInfo(item);
-        if (item->uniqueArmyId > 0) unique = item;
+        unit.itemKeys[i] = equips[i].itemKey;
+        RefPtr<CEquipItem> item = match.makeItem(equips[i].itemKey);
+        if (item && item->uniqueArmyId > 0) unique = item;
     }
     return unique;
 }
