@@ -168,15 +168,21 @@ public:
 
     void start(Node* target) override {
         TimedAction::start(target);
-        from_ = Property::get(*target);
+        from_ = left_ = Property::get(*target);
     }
-    void progress(float part) override { Property::set(*target(), from_ + by_ * part); }
+    void progress(float part) override {
+        // What others have changed since the last step stays.
+        from_ += Property::get(*target()) - left_;
+        Property::set(*target(), from_ + by_ * part);
+        left_ = Property::get(*target());
+    }
     RefPtr<Action> copy() const override { return make<ChangeBy>(duration_, by_); }
     RefPtr<Action> reversed() const override { return make<ChangeBy>(duration_, by_ * -1); }
 
 private:
     Type by_;
     Type from_{};
+    Type left_{};
 };
 
 class ScaleBy : public TimedAction {
