@@ -82,7 +82,6 @@ void kelMorBattleScene::doReady() {
     if (readyStep_ == ReadyStep::SlideIn) {
         touches->initBattleTouch();
         hud->doBattleUI();
-        hud->slideIn();
         unitButtons->slideIn();
         readyCamera_ = battleMode == BattleMode::TimeCrevice ? Camera::AtEnemyEnd : Camera::Free;
         readyStep_ = ReadyStep::StartEffect;
@@ -190,6 +189,11 @@ void kelMorBattleScene::removeFinishedUnits() {
         if (finished && unit.counted) population = std::max(population - 1, 0);
         return finished;
     });
+}
+
+void kelMorBattleScene::removeEffects() {
+    for (Node* effect : std::exchange(CGlobalData::getInstance()->effectNodes, {}))
+        if (effect) effect->removeFromParent();
 }
 
 // ---- Standing still

@@ -48,6 +48,8 @@ public:
     void doPlayMove();
     /// Takes the army units and blocks off the field whose death is over.
     void removeFinishedUnits();
+    /// Takes away every effect that waits for its end.
+    void removeEffects();
 
     /// Stops everything, buttons and touches too.
     void setPause(bool pause);
@@ -61,6 +63,8 @@ public:
     void PauseButtonCB(Node* sender);
     /// Pauses it for any question; false, and nothing happens, unless it is being played.
     bool pauseForQuestion();
+    /// Of the alert that asks it, which the back key closes.
+    static constexpr int questionTag = 9'000'000;
     void continueBattle();
     void giveUp();
     void doBackKey();

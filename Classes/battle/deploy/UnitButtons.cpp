@@ -3,6 +3,7 @@
 #include "Classes/battle/BattleSounds.h"
 #include "Classes/battle/deploy/CostGauge.h"
 #include "Classes/battle/deploy/Deployer.h"
+#include "Classes/battle/hud/HudButtons.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/UnitTypes.h"
 #include "Classes/common/drawing/Buttons.h"
@@ -57,11 +58,6 @@ RefPtr<Node> getMakeMercButton(int id) {
     face->setColor({64, 64, 64});
     drawSprite(face, formatted("war_unit_Icon%02d.png", id));
     return face;
-}
-
-/// One that is being pressed stays as it is until the finger lifts.
-void enable(MenuItem* button, bool enabled) {
-    if (button && button->isEnabled() != enabled && !button->isSelected()) button->setEnabled(enabled);
 }
 
 void replaceAction(Node* node, int tag, Action* action) {
@@ -202,19 +198,19 @@ void UnitButtons::refresh() {
     for (int index = 0; index < std::ssize(slots_); ++index) setUnitButton(index);
     const std::vector<CMercDat>& mercs = scene->deployment->mercs;
     for (size_t index = 0; index < mercButtons_.size(); ++index)
-        enable(mercButtons_[index], index < mercs.size() && !mercs[index].used);
+        enableUnlessHeld(mercButtons_[index], index < mercs.size() && !mercs[index].used);
     if (scene->elapsedTime >= 3 && !std::exchange(guideArrowDone_, true)) drawArmyGuideArrow();
 }
 
 void UnitButtons::disable() {
-    for (Slot& slot : slots_) enable(slot.button, false);
-    for (MenuItemSprite* button : mercButtons_) enable(button, false);
+    for (Slot& slot : slots_) enableUnlessHeld(slot.button, false);
+    for (MenuItemSprite* button : mercButtons_) enableUnlessHeld(button, false);
 }
 
 void UnitButtons::setUnitButton(int index) {
     Slot& slot = slots_[index];
     _WAR_UNIT_INFO* card = scene->cardOf(Side::Player, slot.deckIndex);
-    if (!card) return enable(slot.button, false);
+    if (!card) return enableUnlessHeld(slot.button, false);
 
     const Deployer& deployment = *scene->deployment;
     bool inFront = (index >= slotsOnAPage) == secondPage_;
@@ -224,7 +220,7 @@ void UnitButtons::setUnitButton(int index) {
         replaceAction(slot.button, scaleActionTag,
                       act::sequence({act::scaleTo(0.1f, 1.2f), act::scaleTo(0.1f, frontScale)}));
     }
-    enable(slot.button, deployable && inFront);
+    enableUnlessHeld(slot.button, deployable && inFront);
     showCoolDown(slot, *card);
     showAutoMarker(slot, deployment.isAutoBattle() && deployment.autoSlot() == index);
 }
@@ -245,7 +241,7 @@ void UnitButtons::showAutoMarker(Slot& slot, bool shown) {
     if (slot.autoMarker) return slot.autoMarker->setVisible(shown);
     if (!shown) return;
     slot.autoMarker = drawSprite(slot.button, "ui_blank.png", {.z = 2});
-    drawSprite(slot.autoMarker, "ui_battle_unit_auto.png")->run(act::forever(act::rotateBy(1.2f, 360)));
+    spin(drawSprite(slot.autoMarker, "ui_battle_unit_auto.png"), 1.2f);
     _putStr(slot.autoMarker, center, center, CLocalizable::localizable("kelMorBattleScene_004"), autoStyle, 1);
 }
 

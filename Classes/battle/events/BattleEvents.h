@@ -3,6 +3,12 @@
 #include "Classes/battle/BattlePart.h"
 #include "Classes/battle/BattleTypes.h"
 
+#include <span>
+
+class CBattleUnit;
+class Node;
+enum class Letterbox;
+
 /// The ids of gate skills and of battle skills are such kinds. Others end at once.
 enum class EventKind : int {
     ArrowRain = 1,
@@ -39,4 +45,50 @@ public:
         int damage = 0;
     };
     void throwBack(Side side, const Shockwave& wave);
+
+private:
+    /// Something to do after a wait, during which the camera may go to the one who enters.
+    struct Step {
+        void (BattleEvents::*act)();
+        float wait = 0;
+        int cameraSlowness = 0;
+    };
+    static std::span<const Step> stepsOf(EventKind kind);
+
+    void initEventLayer(float seconds, Letterbox look);
+    void shake(int strength, float seconds);
+
+    // Gate skills
+    bool isGateSkillDue() const;
+    void openGateSkill();
+    void showGateCutIn();
+    void markArrowRain();
+    void startArrowRain();
+    void dropBarrier();
+    void showBlast();
+    void blast();
+    void sendReinforcement();
+    void sendGateGuard();
+
+    // Somebody enters
+    CBattleUnit* placeEntrant();
+    void openEntry();
+    void showEntryLight();
+    void land();
+    void closeEntry();
+
+    // The player's own
+    void openFever();
+    void showFeverBand();
+    void startFever();
+    void openBattleSkill();
+    void showBattleSkill();
+    void applyBattleSkill();
+
+    EventKind kind_{};
+    int argument_ = 0;
+    std::span<const Step> steps_;  // that are still to come
+    float stepTimer_ = 0;
+    WeakPtr<Node> layer_;
+    WeakPtr<CBattleUnit> entrant_;
 };

@@ -9,4 +9,10 @@ public:
 
     /// In a stage, `waveSetNo` is the new sector's already.
     void doNextSector();
+
+private:
+    void doLoadSector();
+    void doLoadTimeAttackSector();
+    void clearField();
+    void resume(float heroPost);
 };

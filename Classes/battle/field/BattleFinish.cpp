@@ -112,8 +112,7 @@ void BattleFinish::end(const End& how) {
     stepTimer_ = 1.5f;
 
     scene->touches->setTouch(false);
-    for (Node* effect : std::exchange(CGlobalData::getInstance()->effectNodes, {}))
-        if (effect) effect->removeFromParent();
+    scene->removeEffects();
     scene->hud->slideOut();
     poseUnits();
 }

@@ -2,11 +2,18 @@
 
 #include "Classes/battle/BattlePart.h"
 
+class BattleSwitches;
+class HeroControls;
+class HeroPanel;
+class MiniMap;
+class Node;
+
 /// What lies over the field: the hero's panel and skills, the map with the clock, and the buttons at the top. The
 /// cards and the cost gauge are `UnitButtons`, which it builds and refreshes along with the rest.
 class BattleHud : public BattlePart {
 public:
-    using BattlePart::BattlePart;
+    explicit BattleHud(kelMorBattleScene* owner);
+    ~BattleHud() override;
 
     /// Draws everything on the scene's `hudLayer`, which is there and empty.
     void initUI();
@@ -17,8 +24,6 @@ public:
 
     // ---- The course of the battle
 
-    /// While the battle gets ready: the skill buttons fade in.
-    void slideIn();
     /// Play begins: the hero's button and the pause button come.
     void showControls();
     /// It is over: everything leaves the screen, the cards too.
@@ -34,9 +39,22 @@ public:
 
     // ---- The hero
 
-    /// For a hero who is there from the start: his panel and his skills, in place of the button that calls him.
-    void showHeroControls();
+    /// His panel and his skills come, in place of the button that calls him: at once, or behind a light.
+    enum class Arrival { AtOnce, WithLight };
+    void showHeroControls(Arrival arrival = Arrival::AtOnce);
     void ViewHeroButton(bool show);
+    /// He has gained fever points.
+    void flashFever();
+    void hideFeverButton();
     /// He has fallen.
     void doActHideSkill();
+
+private:
+    void drawDefenceBars(int count);
+
+    RefPtr<BattleSwitches> switches_;
+    RefPtr<MiniMap> miniMap_;  // none in the preview
+    RefPtr<HeroPanel> heroPanel_;
+    RefPtr<HeroControls> heroControls_;  // none without a hero
+    RefPtr<Node> defenceGauge_;
 };
