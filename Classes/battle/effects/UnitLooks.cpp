@@ -31,6 +31,11 @@ void faceRight(Node* figure, bool right) {
     if (figure && figure->skew() != skew) figure->setSkew(skew);
 }
 
+void faceAhead(CBattleUnit& unit) {
+    unit.setFlipX(unit.side == Side::Player);
+    faceRight(unit.skeleton, unit.side == Side::Player);
+}
+
 // ---- Flashes
 
 void ActionWhite(CBattleUnit& unit) {

@@ -12,6 +12,8 @@ class Skeleton;
 
 /// Figures are drawn looking left. Nothing happens without one.
 void faceRight(Node* figure, bool right);
+/// Turns a unit towards the other side's end of the field.
+void faceAhead(CBattleUnit& unit);
 
 // ---- Flashes
 

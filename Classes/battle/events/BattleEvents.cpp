@@ -5,7 +5,6 @@
 #include "Classes/battle/events/CutIns.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
-#include "Classes/battle/heroes/BattleHeroes.h"
 #include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/hud/Banners.h"
 #include "Classes/battle/hud/BattleHud.h"
@@ -256,7 +255,7 @@ void BattleEvents::land() {
     unit.setVisible(true);
     Skeleton* impact = drawSkeletonAction(scene->fieldNode(), removeNode, "effect_hero_appear", "hero_appear", whole(x),
                                           Lane::middle, Blend::normal(), 0, BattleZ::Effect, 0, isMine ? 1 : 2);
-    if (impact && isMine) impact->setSkew({0, 180});
+    faceRight(impact, isMine);
     shake(10, 0.5f);
     unit.SetActions(ActionCode::Attack);
     throwBack(otherSide(unit.side), {.x = x, .reach = 800, .spread = 350, .distance = 600});

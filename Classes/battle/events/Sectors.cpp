@@ -26,7 +26,7 @@ namespace {
 constexpr float marchSeconds = 1.5f;
 
 void marchOn(CBattleUnit& unit) {
-    unit.interrupt();
+    unit.pose("walk", true);
     setNormalEffect(unit);
     unit.setOpacity(255);
     unit.shackled = false;
@@ -34,8 +34,6 @@ void marchOn(CBattleUnit& unit) {
     body.stopAllActions();
     body.setOpacity(255);
     body.setColor({});
-    body.clearTracks();
-    body.play(0, "walk", true);
     faceAhead(unit);
     unit.run(act::moveBy(marchSeconds, {300, 0}));
 }

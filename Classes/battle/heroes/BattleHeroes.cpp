@@ -2,6 +2,7 @@
 
 #include "Classes/battle/BattleSounds.h"
 #include "Classes/battle/effects/UnitEffects.h"
+#include "Classes/battle/effects/UnitLooks.h"
 #include "Classes/battle/events/BattleEvents.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
@@ -49,11 +50,6 @@ void steer(CBattleUnit& hero, Steering way) {
 }
 
 }  // namespace
-
-void faceAhead(CBattleUnit& hero) {
-    hero.setFlipX(hero.side == Side::Player);
-    if (hero.skeleton) hero.skeleton->setSkew({0, hero.side == Side::Player ? 180.0f : 0});
-}
 
 CBattleUnit* BattleHeroes::steeredHero() const { return controlled.player ? scene->myHero.get() : nullptr; }
 

@@ -69,6 +69,3 @@ private:
     bool revived_ = false;
     BattleTouches::Steering remoteSteering_ = BattleTouches::Steering::None;
 };
-
-/// Turns a hero towards the other side's end of the field.
-void faceAhead(CBattleUnit& hero);

@@ -155,8 +155,7 @@ void CBattleUnit::startAttack() {
         animation = "attk";
     }
 
-    setFlipX(side == Side::Player);
-    faceRight(skeleton, side == Side::Player);
+    faceAhead(*this);
     skeleton->clearTracks();
     playOnce(animation, &CBattleUnit::onCompleteAttackListener);
     skeleton->setEventListener({this, &CBattleUnit::onEventListener});

@@ -278,8 +278,7 @@ void CBattleUnit::setAniHero() {
         skeleton->setMix(from, to, 0.1f);
     skeleton->play(0, "walk", true);
     setHeroSkin(skeleton, level);
-    setFlipX(side == Side::Player);
-    faceRight(skeleton, side == Side::Player);
+    faceAhead(*this);
 
     bool holdsWeapon = false;
     for (const CEquipItem* item : itemsOfHero(id, side)) {
