@@ -54,14 +54,15 @@ SkeletonPose::Track* SkeletonPose::track(int number) {
 }
 
 void SkeletonPose::begin(Track& track, const Entry& entry) {
-    track.fadeSeconds = 0;
+    float fadeSeconds = 0;
     for (const auto& mix : content_.mixes)
-        if (mix.from == track.now.animation && mix.to == entry.animation) track.fadeSeconds = mix.seconds;
-    if (track.fadeSeconds > 0) {
-        refresh();
+        if (mix.from == track.now.animation && mix.to == entry.animation) fadeSeconds = mix.seconds;
+    if (fadeSeconds > 0) {
+        refresh();  // with the fade that it had so far
         track.fadesFrom = joints_;
         track.faded = 0;
     }
+    track.fadeSeconds = fadeSeconds;
     track.now = entry;
     track.over = false;
     track.waiting = false;
