@@ -87,8 +87,9 @@ void doActionProductNum(Node* building, int amount) {
 }
 
 void doActionXp(Node* building, int amount) {
-    Sprite* sign =
-        drawSprite(building, "MainUI_level_sim.png", {.name = "ExperienceSign", .y = building->height() - 5});
+    constexpr int aboveNamePlate = 5005;
+    Sprite* sign = drawSprite(building, "MainUI_level_sim.png",
+                              {.name = "ExperienceSign", .y = building->height() - 5, .z = aboveNamePlate});
     _putStrImg(sign, center, center, Align::Center, formatted("+%d", amount), "_num_ex", 0);
     sign->run(act::sequence({act::moveBy(1, {0, sign->height()}), act::wait(1), act::removeSelf()}));
 }

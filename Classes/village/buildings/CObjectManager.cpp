@@ -29,7 +29,7 @@ constexpr int64_t withoutKey = -1;
 constexpr uint8_t mysteryRecord = 8;
 constexpr int areaTag = 2116;
 
-constexpr TextStyle lockText{.size = 20, .color = {216, 188, 125}};
+constexpr TextStyle lockText{.size = 20, .color = {216, 188, 125}, .outline = {40, 24, 10}, .kerning = 4};
 
 /// The highest level that the list knows counts for all above it.
 int valueOfLevel(const Value& levels, int level, int otherwise) {
@@ -232,7 +232,7 @@ void CObjectManager::setAreaZone(Color4 border, Node* on) {
     Size size = CWorldMap::getInstance()->GetBuildSize(footprint);
     float middle = std::trunc(width() / 2), across = std::trunc(size.width / 2), up = std::trunc(size.height / 2);
     auto diamond = Shapes::create();
-    diamond->polygon({{middle, 0}, {middle - across, up}, {middle, 2 * up}, {middle + across, up}}, faintYellow, 0.5f,
+    diamond->polygon({{middle, 0}, {middle - across, up}, {middle, 2 * up}, {middle + across, up}}, faintYellow, 1.5f,
                      border);
     (on ? on : this)->addChild(diamond, aboveBuilding, areaTag);
 }
@@ -243,6 +243,7 @@ void CObjectManager::drawLock() {
     StopProduct();
     std::string name = formatted("Lock%d", objectId());
     shown_.lock = drawSprite(this, "ui_object_lock.png", {.name = name, .z = aboveBuilding, .tag = 2111});
+    shown_.lock->setPassesOpacity(true);
     _putStr(shown_.lock, center, 65,
             formatted(CLocalizable::localizable("CObjectManager_000"), staticData["ActiveLevel"].toInt()), lockText);
 }

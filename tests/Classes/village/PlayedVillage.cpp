@@ -2,6 +2,7 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/CWorldMap.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
+#include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
 
 #include <algorithm>
@@ -30,6 +31,13 @@ Vec2 PlayedVillageTest::middleOf(const Node* node) { return node->parent()->toWo
 
 void PlayedVillageTest::wait(float seconds) {
     for (float passed = 0; passed < seconds;) passed += session->game().frame();
+}
+
+void PlayedVillageTest::skipTime(CObjectManager* building, int seconds) {
+    building->record.startTime = game().AddGameTimeSec(building->record.startTime, -seconds);
+    session->servers().game.changeAccount([&](Server::World& world) {
+        Server::findKey(world.account.buildings, building->record.objectKey)->start.seconds -= seconds;
+    });
 }
 
 void PlayedVillageTest::fingerDown(Vec2 point, int finger) {

@@ -28,6 +28,8 @@ protected:
     static Vec2 middleOf(const Node* node);
 
     void wait(float seconds);
+    /// Its timer has begun so much earlier, on the device and on the server.
+    void skipTime(CObjectManager* building, int seconds);
     /// Each of these takes a frame.
     void fingerDown(Vec2 point, int finger = 0);
     void fingerTo(Vec2 point, int finger = 0);
