@@ -101,6 +101,9 @@ public:
     void setLoginRewardEnable(bool enabled) { loginReward_ = enabled; }
     bool getAttendanceRewardEnable() const { return attendanceReward_; }
     void setAttendanceRewardEnable(bool enabled) { attendanceReward_ = enabled; }
+    /// The second calendar that is due: 1 for a new player, 2 for one who comes back, 0 for none.
+    int getAttendanceType() const { return attendanceType_; }
+    void setAttendanceType(int type) { attendanceType_ = type; }
     int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
     void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
 
@@ -461,5 +464,6 @@ private:
     WeakPtr<CGlobalData> visited_;
     bool loginReward_ = false;
     bool attendanceReward_ = false;
+    int attendanceType_ = 0;
     int loginCounts_[2] = {};
 };

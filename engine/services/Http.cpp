@@ -343,3 +343,10 @@ void HttpRequest::finish() {
     if (always) always(response);
     if (!transfer->cancelled) onResponse(response);
 }
+
+std::string percentEncoded(std::string_view text) {
+    if (text.empty()) return {};
+    std::unique_ptr<char, void (*)(void*)> encoded(
+        curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
+    return encoded ? encoded.get() : "";
+}

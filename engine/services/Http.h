@@ -65,3 +65,6 @@ private:
 
     std::shared_ptr<HttpTransfer> transfer_;
 };
+
+/// Any text as a value in the query of an address.
+std::string percentEncoded(std::string_view text);

@@ -398,7 +398,9 @@ void FigureBook::Maker::file(const RecipeLine& line, const RecipeScope& scope) {
 void FigureBook::Maker::look(const RecipeLine& line, const RecipeScope& scope, const std::string& atlasName, int width,
                              int height, const Properties& properties) {
     const std::string target = scope.text(line, {line.words[1].text, true});
-    const size_t slash = std::min(target.find('/'), target.size());
+    // A slot's own name may have a slash.
+    const bool isSlot = std::ranges::any_of(slots_, [&](const Value& slot) { return slot["name"].text() == target; });
+    const size_t slash = isSlot ? target.size() : std::min(target.find('/'), target.size());
     const std::string slot = target.substr(0, slash);
     const std::string name = slash < target.size() ? target.substr(slash + 1) : slot;
 

@@ -7,3 +7,4 @@ using RewardLayer::CAttendanceRewardPopupLayer;
 RefPtr<CAttendanceRewardPopupLayer> CAttendanceRewardPopupLayer::create(AcceptToday, ViewState) {
     return notBuiltYet<RefPtr<CAttendanceRewardPopupLayer>>();
 }
+void CAttendanceRewardPopupLayer::setForceClose(bool) { notBuiltYet(); }

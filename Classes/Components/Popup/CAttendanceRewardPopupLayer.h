@@ -12,6 +12,8 @@ public:
     static RefPtr<CAttendanceRewardPopupLayer> create(AcceptToday accept, ViewState view);
     /// With the day's reward, when the player comes into his village.
     static void showToday(Node* parent);
+    /// No other pop-up follows when it closes.
+    void setForceClose(bool force);
 };
 
 }  // namespace RewardLayer

@@ -57,7 +57,6 @@ void giveShopItsTouchesBack() {
 }
 
 void showPendingPurchaseButton(bool shown) {
-    constexpr int buttonTag = 531;
     kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer;
-    if (Node* button = hud ? hud->childByTag(buttonTag) : nullptr) button->setVisible(shown);
+    if (Node* button = hud ? hud->childByTag(kelMorUILayer::pendingPurchaseTag) : nullptr) button->setVisible(shown);
 }

@@ -39,6 +39,10 @@ void SetAllFadeIn(Node* tree, float seconds, float delay, FadeFrom from) {
     });
 }
 
+void SetAllPassOpacity(Node* tree) {
+    forAll<Node>(tree, [](Node& node) { node.setPassesOpacity(true); });
+}
+
 void SetAllChildrenColor(Color3 color, Node* tree) {
     forAll<Node>(tree, [=](Node& node) { node.setColor(color); });
 }

@@ -16,6 +16,8 @@ void SetAllStopAction(Node* tree);
 void SetAllFadeOut(Node* tree, float seconds, float delay = 0);
 enum class FadeFrom { Present, Nothing };
 void SetAllFadeIn(Node* tree, float seconds, float delay = 0, FadeFrom from = FadeFrom::Present);
+/// From now on all of it fades with its root, and each part keeps its own opacity.
+void SetAllPassOpacity(Node* tree);
 void SetAllChildrenColor(Color3 color, Node* tree);
 void SetAllChildrenFunction(Node* tree, const std::function<void(Node*)>& function);
 

@@ -165,7 +165,7 @@ void closeNamed(const NamedScreen& named) {
     tellOfBackKey(screen);
     if (named.code == DefenceAlert) _enableButtons(office(), true);
     // These don't take their codes away themselves.
-    for (BackCode code : {CashPurchase, MailArmy, RewardArmyDetail, PlayerInfo})
+    for (BackCode code : {CashPurchase, MailArmy, RewardArmyDetail})
         if (named.code == code) back().deleteSubSeq(code);
 }
 
