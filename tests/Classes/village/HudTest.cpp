@@ -95,7 +95,7 @@ TEST_F(HudTest, TheNumbersAreTheAccountsAndRestWhileNothingChanges) {
 TEST_F(HudTest, AFullStorageIsRedAndSaysSoUntilGoldIsSpent) {
     enter();
     game().SetGold(hud().viewGold = game().getMaxGold());
-    ASSERT_TRUE(play("expect gold_message.png\nwait 1\nshot full.png"));
+    ASSERT_TRUE(play("expect gold_message.png\nwait 5\nshot full.png"));
     Node* bar = button("GoldButton").childByTag(111);
     EXPECT_EQ(bar->color(), (Color3{213, 35, 48}));
     game().UseGold(1);

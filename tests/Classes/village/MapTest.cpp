@@ -98,6 +98,7 @@ TEST_F(MapTest, ZoomsAroundTheMiddleOfTheScreen) {
 
 TEST_F(MapTest, RestsDuringATutorialAndForgetsTheFingerThatWasOnIt) {
     enter();
+    lookAt(meadow);  // clear of the overlay's buttons
     Vec2 start = map().position();
     Vec2 finger = pointOf(meadow);
     fingerDown(finger, 1);

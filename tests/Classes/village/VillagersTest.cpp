@@ -4,6 +4,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/people/CSecretUnit.h"
 #include "Classes/village/people/CUnitManager.h"
@@ -31,6 +32,7 @@ protected:
     }
     /// From the meadow, where nothing else is in the way.
     void carryTo(Vec2 cell) {
+        game().uiLayer->setVisible(false);
         villager()->standOn({31, 32});
         villager()->StartMove();
         Vec2 finger = middleOf(villager());
