@@ -35,6 +35,8 @@ enum : int {
     HealCutIn = 128,
     FireSkill = 129,
     HealSkill = 130,
+    Berserk = 166,
+    SkillImpact = 201,
 };
 }
 

@@ -60,5 +60,5 @@ inline constexpr int gateFront = 350;  // where those stop who attack a gate
 constexpr int zOnLane(float y) { return static_cast<int>(720 - y); }
 /// Below and above all lanes, on the field as on the HUD.
 namespace BattleZ {
-enum : int { Ground = 1, Effect = 5002, Front = 5004, Popup = 5005 };
+enum : int { Ground = 1, Effect = 5002, Front = 5004, Popup = 5005, Topmost = 9999 };
 }

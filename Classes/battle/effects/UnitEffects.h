@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
+#include "Classes/battle/BattleTypes.h"
 
 #include <string_view>
 
@@ -11,6 +11,7 @@ class CBattleUnit;
 /// Effects that others look for.
 namespace EffectTag {
 enum : int {
+    HeroFlash = 2002,    // on the map
     Trap = 2004,         // on the field; the enemy's is one more
     HeroAura = 2200,     // likewise
     AddOn = 2400,        // on a unit's skeleton
@@ -18,7 +19,8 @@ enum : int {
     ArmyFront = 46000,   // on the field; the enemy's are 1500 times their id more
     ArmyScreen = 56000,  // likewise
 };
-}
+constexpr int ofSide(int tag, Side side) { return tag + static_cast<int>(side); }
+}  // namespace EffectTag
 
 // ---- On the one who is hit
 void drawHitEffect_Army(CBattleUnit& victim, int armyId);
@@ -31,6 +33,8 @@ void drawArmyActionAttk(CBattleUnit& unit, std::string_view animation);
 void drawNobleActionAttk(CBattleUnit& unit, std::string_view animation);
 void drawArmyAdditionEffect(CBattleUnit& unit, std::string_view animation);
 void drawArmyActionEffect(CBattleUnit& unit);
+/// Shows how far its passive skill reaches, unless it has a ring already.
+void drawAuraRing(CBattleUnit& unit, int width);
 void drawNobleActionSkillEffect(CBattleUnit& unit, int skillNumber);
 void drawNobleTalk(CBattleUnit& unit, int skillNumber);
 /// When it dies.
@@ -41,6 +45,8 @@ void drawHeroBeginEffect(CBattleUnit& hero);
 void drawHeroTalk(CBattleUnit& hero, int skillIndex);
 void drawHeroSkillEffect(CBattleUnit& hero, int effectNumber);
 void drawHeroSpScreen(CBattleUnit& hero);
+/// What his present skill shows on one whom it has reached.
+void drawHeroSkillMark(const CBattleUnit& hero, CBattleUnit& target, float conditionSeconds);
 void drawHeroEffectSkeleton(CBattleUnit& hero, std::string_view animation);
 void drawHeroActionEffect(CBattleUnit& hero, std::string_view animation);
 /// On the target of the first hero's stunning blow.

@@ -60,7 +60,7 @@ void setNormalEffect(CBattleUnit& unit) { normalSprite(unit.skeleton); }
 void pulse(Node* body, UnitKind caster) {
     if (!body || (caster != UnitKind::Army && caster != UnitKind::Hero)) return;
     std::vector<act::ActionPtr> beats;
-    for (float scale : caster == UnitKind::Army ? std::array{1.2f, 1.4f, 1.5f} : std::array{1.05f, 1.1f, 1.2f}) {
+    for (float scale : caster == UnitKind::Army ? std::array{1.2f, 1.4f, 1.5f} : std::array{1.05f, 1.1f, 1.1f}) {
         if (!beats.empty()) beats.push_back(act::scaleTo(0.01f, 1));
         beats.push_back(act::scaleTo(0.1f, scale));
     }

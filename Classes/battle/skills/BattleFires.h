@@ -21,6 +21,7 @@ enum : int {
     BuffAura = 18,
     HeroDouble = 20,
     HealAura = 22,
+    DistantZone = 28,
     AdvancingZone = 31,
     Reinforcements = 42,
     LeftwardZone = 108,
@@ -49,6 +50,7 @@ struct CFireDat {
     float elapsed = 0;
     float tickTimer = 0;
     bool effectPlayed = false;
+    bool ended = false;
     WeakPtr<Skeleton> attachedNode{};
 };
 
@@ -65,9 +67,28 @@ public:
 
     /// Every played frame.
     void doFireCheck();
-    /// At the end of a sector.
+    /// At the end of a sector: auras take back what they gave.
     void clear();
+    const std::vector<CFireDat>& list() const { return fires_; }
 
 private:
+    void addHeroDouble(Side side, int distance, int64_t percent);
+    void addBombers(float x);
+
+    void advance(CFireDat& fire);
+    void end(CFireDat& fire);
+    bool ticks(CFireDat& fire) const;
+
+    void followHero(CFireDat& fire);
+    void protect(CFireDat& fire);
+    void inspire(const CFireDat& fire);
+    void healAndHurt(CFireDat& fire);
+
+    void sweep(CFireDat& fire, int step);
+    void lurk(CFireDat& fire);
+    void rain(CFireDat& fire);
+    bool checkFireZone(const CFireDat& fire, int reach) const;
+    void checkDamageZone(const CFireDat& fire);
+
     std::vector<CFireDat> fires_;
 };

@@ -44,7 +44,9 @@ std::string dressAttack(CBattleUnit& unit, std::string animation) {
         logLine("acton=%s, attack_value %d", animation, unit.damagePercent);
         if (unit.variant == Variant::HeroAura) drawHeroActionEffect(unit, animation);
         shout(unit);
-        return superOf(animation, unit.variant);
+        animation = superOf(animation, unit.variant);
+        drawHeroEffectSkeleton(unit, animation);
+        return animation;
     }
     if (unit.variant == Variant::ArmyAura || unit.variant == Variant::NobleAura)
         drawArmyAdditionEffect(unit, animation);

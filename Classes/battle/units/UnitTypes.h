@@ -95,6 +95,7 @@ enum class DamageMarker : int { Weak = 0, Normal = 1, Strong = 2 };
 namespace ArmyId {
 enum : int {
     Knight = 6,
+    GateCatapult = 87,  // gates shoot as it does
     Bomber = 450,
     HeroDouble = 451,
     FirstNoble = 501,

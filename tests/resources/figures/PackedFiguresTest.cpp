@@ -89,7 +89,7 @@ TEST_F(PackedFiguresTest, ArmiesDoWhateverABattleAsksOfThem) {
     const std::vector<std::string> actions = {"stand", "walk",   "attk",    "damage", "drop", "standup",
                                               "sky",   "change", "defense", "start",  "sk01", "sk02"};
     for (int id : armies()) {
-        if (id >= 2000 && id < 6000) continue;  // spirits and obstacles don't march
+        if ((id >= 2000 && id < 3000) || id >= 5000) continue;  // spirits and obstacles don't march
         const std::string name = formatted("WarUnit%03d", id);
         EXPECT_EQ(lacking(name, actions), "") << name;
         const float landing = blow(name, "attk");

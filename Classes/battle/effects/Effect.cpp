@@ -1,0 +1,78 @@
+#include "Classes/battle/effects/Effect.h"
+
+#include "Classes/battle/effects/UnitEffects.h"
+#include "Classes/battle/effects/UnitLooks.h"
+#include "Classes/battle/field/kelMorBattleMapLayer.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/battle/units/CBattleUnit.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Actions.h"
+#include "engine/skeleton/Skeleton.h"
+
+namespace {
+
+Skeleton* draw(Node* parent, Callback<void(Node*)> done, Vec2 place, const Effect& effect) {
+    Skeleton* figure =
+        drawSkeletonAction(parent, std::move(done), effect.figure, effect.animation, whole(place.x), whole(place.y),
+                           effect.blend, effect.seconds, effect.z, effect.tag, effect.scale, effect.loop);
+    if (!figure && parent && SkeletonData::exists(effect.figure))
+        reportMissing("animation", formatted("%s of %s", effect.animation, effect.figure));
+    return figure;
+}
+
+}  // namespace
+
+Skeleton* playEffect(Node* parent, Vec2 place, const Effect& effect) { return draw(parent, removeNode, place, effect); }
+
+Skeleton* playEffect(Node* parent, Vec2 place, Side side, const Effect& effect) {
+    Skeleton* figure = playEffect(parent, place, effect);
+    faceRight(figure, side == Side::Player);
+    return figure;
+}
+
+Skeleton* playAt(const CBattleUnit& unit, const Effect& effect) {
+    return playEffect(unit.scene->fieldNode(), unit.position(), unit.side, effect);
+}
+
+void loopThenEnd(Skeleton* effect, std::string_view loop, std::string_view end, float endAfter) {
+    if (!effect) return;
+    effect->queue(0, loop, true);
+    if (!end.empty()) drawNextAction(effect, endAfter, end);
+}
+
+void loopAddOn(CBattleUnit& unit, const Effect& effect, Restart restart) {
+    if (!unit.skeleton) return;
+    Skeleton* addOn = unit.skeleton->child<Skeleton>(EffectTag::AddOn);
+    if (!addOn) {
+        Effect looping = effect;
+        looping.loop = Loop::Yes;
+        looping.tag = EffectTag::AddOn;
+        draw(unit.skeleton, {}, {center, 0}, looping);
+    } else if (restart == Restart::Always || addOn->playing() != effect.animation) {
+        addOn->play(0, effect.animation, true);
+    }
+}
+
+Sprite* Flash::draw(Node* parent, const Place& place) const {
+    return drawSprite(parent, formatted("%s01.png", prefix), place);
+}
+
+RefPtr<TimedAction> Flash::frames() const { return getAnimateFile(prefix, 1, last + 1, 0.06f); }
+
+Sprite* Flash::play(Node* parent, const Place& place) const {
+    Sprite* sprite = draw(parent, place);
+    sprite->run(act::sequence({frames(), act::removeSelf()}));
+    return sprite;
+}
+
+std::string armyFigure(int armyId, std::string_view layer) { return formatted("WarUnit%03d_%s", armyId, layer); }
+std::string heroFigure(int heroId, std::string_view layer) { return formatted("HeroUnit%02d_%s", heroId, layer); }
+std::string skillAnimation(int skillNumber) { return formatted("sk%02d", skillNumber); }
+
+Size figureSize(const CBattleUnit& unit) { return unit.skeleton ? unit.skeleton->boundingBox().size() : Size{}; }
+
+void shakeMap(const kelMorBattleScene& scene, const Quake& quake) {
+    scene.mapLayer->setAfterWave(quake.strengthX, quake.strengthY, quake.seconds, quake.delay);
+}
