@@ -212,8 +212,11 @@ std::vector<Task> pictureTasks() {
                 for (size_t i = start; i < std::min(start + most, family.pictures.size()); ++i) {
                     const Picture& picture = family.pictures[i];
                     Image image = book->paint(family, picture);
-                    output.write(place, picture.name, image.encodePng());
-                    if (family.isAlone) writeAlone(output, place, picture.name, image);
+                    auto file = image.encodePng();
+                    output.write(place, picture.name, file);
+                    if (!family.isAlone) continue;
+                    writeAlone(output, place, picture.name, image);
+                    output.write(place, "icon_" + picture.name.substr(picture.name.find('_') + 1), file);
                 }
             };
             tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),

@@ -2,6 +2,7 @@
 
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/scene/Director.h"
@@ -101,8 +102,6 @@ Label* addText(Node* parent, const RefPtr<Label>& label, Coordinate x, Coordinat
     return label;
 }
 
-bool hasLongWords(Language language) { return language != Language::Korean && language != Language::SimplifiedChinese; }
-
 }  // namespace
 
 Label* _putStrRect(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
@@ -138,7 +137,7 @@ Label* _putTextScale(Node* parent, Coordinate x, Coordinate y, std::string_view 
 
 Label* _putText(Node* parent, Coordinate x, Coordinate y, std::string_view text, const TextStyle& style,
                 const TextBox& box, int tag) {
-    if (!hasLongWords(CLocalizable::getInstance()->language())) return _putStrRect(parent, x, y, text, style, box, tag);
+    if (!hasLongWords()) return _putStrRect(parent, x, y, text, style, box, tag);
     int size = style.size - box.shrink;
     TextBox narrower = box;
     narrower.width.points -= 10;

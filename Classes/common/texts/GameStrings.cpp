@@ -86,3 +86,8 @@ std::string getEmotionMsg(int emotion) {
 }
 
 float getAgeValue(int) { return 1; }
+
+bool hasLongWords() {
+    Language language = CLocalizable::getInstance()->language();
+    return language != Language::Korean && language != Language::SimplifiedChinese;
+}

@@ -24,3 +24,6 @@ std::string getEmotionMsg(int emotion);
 
 /// By how much an age multiplies what storages hold and buildings produce.
 float getAgeValue(int age);
+
+/// The player's language needs more room than Korean and Chinese, for which the screens were laid out.
+bool hasLongWords();

@@ -4,6 +4,7 @@
 #include "Classes/data/records/CMakeItemData.h"
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/state/VillageChest.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
@@ -34,8 +35,8 @@ static int storageMaximum(const CGlobalData& game, int storageId, int withoutSto
     return static_cast<int>(std::min<int64_t>(maximum, std::numeric_limits<int>::max()));
 }
 
-int CGlobalData::getMaxGold() const { return storageMaximum(*this, Building::GoldStorage, 3000); }
-int CGlobalData::getMaxFood() const { return storageMaximum(*this, Building::FoodStorage, 500); }
+int CGlobalData::getMaxGold() const { return storageMaximum(*this, Building::GoldStorage, VillageChest::gold); }
+int CGlobalData::getMaxFood() const { return storageMaximum(*this, Building::FoodStorage, VillageChest::food); }
 
 // The storages are unknown until the map has sorted out the buildings. So what lies above their maximum is hidden, but
 // not thrown away.

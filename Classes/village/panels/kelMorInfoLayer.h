@@ -2,6 +2,11 @@
 
 #include "Classes/common/drawing/ClippingLayer.h"
 
+class CObjectManager;
+class MenuItem;
+enum class BarButton : int;
+enum class Lack : int;
+
 /// What opens for the selected building.
 enum class InfoKind : int {
     None = -1,
@@ -12,10 +17,12 @@ enum class InfoKind : int {
     Upgrade = 6,
 };
 
-/// The selected building's bar of buttons, and the pop-ups that these lead to.
+/// The selected building's bar of buttons, and the pop-ups that these lead to. It shows one of them at a time.
 class kelMorInfoLayer : public ClippingLayer {
 public:
     static RefPtr<kelMorInfoLayer> create();
+
+    // ---- Opening and closing (kelMorInfoLayer.cpp)
 
     void initInfoBG(InfoKind kind);
     InfoKind openingKind = InfoKind::None;
@@ -34,12 +41,43 @@ public:
     // ---- What its buttons do, and the tutorial in the player's place
 
     void initUpGradeInfo();
+    /// Of the game state's selected building. The wonder's cap is the pop-up's matter.
     void actUpgrade();
+    /// These two finish a timer for cash.
     void upGradeComplete();
+    void upGradeCompleteMYS();
     /// Starts a ritual.
     void EventButton();
-    void upGradeCompleteMYS(Node* sender = nullptr);
 
 private:
+    CObjectManager* building() const;
+    void beginClosing();
+    void closeActionBuildInfo();
+    /// False, with the pop-up that helps, when the player has less than the price.
+    bool hasEnough(Lack lack, int64_t price, Callback<void()> retry = {});
+    /// Selects the nearest idle villager. False, with the same pop-up, when there is none.
+    bool findWorker(const CObjectManager& building, Callback<void()> retry);
+
+    // kelMorInfoLayer.Bar.cpp
+    void drawBar(CObjectManager& building);
+    void drawBarButton(const CObjectManager& building, BarButton button, int x);
+    void ButtonCB(Node* sender);
+    void collect(MenuItem* button);
+    bool lift();
+
+    // kelMorInfoLayer.Finish.cpp
+    CObjectManager* buildingAtWork();
+    void doCheckComplete();
+    void AskCancelPopup();
+    void BuildCancel();
+
+    // kelMorInfoLayer.Detail.cpp, .Upgrade.cpp and .Ritual.cpp
+    void drawDetailInfo(const CObjectManager& building);
+    void drawUpgradeInfo(const CObjectManager& building);
+    void initUpGradeWonder(const CObjectManager& wonder);
+    void initMYS(const CObjectManager& building);
+    void StartEvent(CObjectManager& building, int villager);
+
     int shownBuilding_ = -1;
+    bool closing_ = false;
 };

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class CActiveObject;
+class CObjectManager;
+class Value;
+
+// What the bar and the pop-ups tell about a building.
+
+/// It decides which buttons and which figures a building has.
+enum class BuildingKind {
+    Other,
+    GoldProducer,
+    FoodProducer,
+    GoldStorage,
+    FoodStorage,
+    Mystery,
+    ArmyOffice,
+    Wonder,
+    HeroOffice,
+    WorkerHouse,
+    ExplorersCamp,
+    Workshop,
+    GuildHall,
+};
+BuildingKind kindOf(const CObjectManager& building);
+
+/// In the player's language, with the level if that is 1 or more.
+std::string titleOf(const CObjectManager& building, int level = 0);
+
+/// The name of the picture that a row of the object table has at a level is made with this number.
+int lookOf(const Value& row, int level);
+
+/// A level's entry in a list. Levels beyond the list have its first or its last one.
+const Value& entryOf(const Value& list, int level);
+/// Of one of the building's lists.
+int figureOf(const CObjectManager& building, std::string_view list, int level);
+/// The same as the player's age raises it: what is produced and stored.
+int agedFigureOf(const CObjectManager& building, std::string_view list, int level);
+/// What the player can keep with a storage of this level.
+int storageCapacity(const CObjectManager& storage, int level);
+
+bool isAtHighestLevel(const CObjectManager& building);
+/// The highest level that a level of the wonder allows such a building; 0 when it sets none.
+int levelCapOf(int objectId, const CActiveObject& wonderLevel);

@@ -1,0 +1,91 @@
+#include "Classes/village/panels/LevelCapStrip.h"
+
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Touching.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameText.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/panels/BuildingKind.h"
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int keyBuildings[] = {Building::GoldProduction, Building::GoldStorage, Building::HeroOffice,
+                                Building::ArmyOffice};
+constexpr int cardCount = std::size(keyBuildings);
+constexpr int cardStep = 165;
+constexpr Size iconRoom{140, 106};
+
+/// "icon_1001_02.png" for "obj_1001_02.png"; "" for a picture that is no building's.
+std::string iconOf(std::string_view picture) {
+    for (std::string_view prefix : {"obj_", "mys_", "sta_", "dec_"})
+        if (picture.starts_with(prefix)) return StringReplace(picture, prefix, "icon_");
+    return "";
+}
+
+}  // namespace
+
+LevelCapStrip::LevelCapStrip(int wonderLevel) {
+    setName("LevelCapStrip");
+    RefPtr<CActiveObject> caps = CGlobalData::getInstance()->GetActiveData(wonderLevel);
+    for (int i = 0; i < cardCount; ++i) ADD_NewObject(i, keyBuildings[i], levelCapOf(keyBuildings[i], *caps));
+
+    // Its window doesn't grow with the pop-up, so it waits for that.
+    setVisible(false);
+    setPosition(480, 0);
+    scheduleOnce("show", 0.3f, [this] {
+        setVisible(true);
+        setTouch(true);
+        RevisionViewLayer();
+    });
+}
+
+void LevelCapStrip::ADD_NewObject(int index, int objectId, int cap) {
+    Node* card =
+        drawPanel(this, "ui_build_sc_box2.png", {}, {162, 180}, {static_cast<float>(index * cardStep + 120), 148});
+    const Value& row = GameDataManager::getInstance()->GameDataByName(objectId);
+    std::string iconName = iconOf(CGlobalData::getInstance()->GetObjectName(objectId, lookOf(row, cap)));
+    Sprite* icon = drawSprite(card, iconName, {.y = 35, .anchor = Anchor::bottom});
+    if (!icon->frame()) return logLine("ERROR falseT IMAGE = %s", iconName);
+    icon->setScale(std::min({iconRoom.width / icon->width(), iconRoom.height / icon->height(), 1.0f}));
+
+    _putTextScale(card, center, 24, CLocalizable::localizable(row["name"].text()), Style::plain.sized(22),
+                  card->width() - 16);
+    _putStrShadow(card, center, card->height() - 25, formatted("Max Lv:%d", cap), Style::outlined);
+}
+
+bool LevelCapStrip::onTouchBegan(Touch&) {
+    steps_.clear();
+    stopAllActions();
+    return true;
+}
+
+void LevelCapStrip::onTouchMoved(Touch& touch) {
+    setPosition(position() + Vec2{touch.moved().x, 0});
+    steps_.push_back(whole(-touch.moved().x));
+}
+
+LevelCapStrip::Rest LevelCapStrip::restAfter(int x, const std::vector<int>& steps) {
+    int last = steps.empty() ? 0 : steps.back();
+    int fling = ScrollPoint(steps);
+    if (fling > 100) x += last >= 0 ? -fling : fling;
+
+    int beyondCard = x % cardStep;
+    x -= beyondCard;
+    if (last > 0 && beyondCard != 0) x -= cardStep;
+    return {std::clamp(x, 210 - cardStep * cardCount, 0), std::abs(fling) < 100 ? 2 : 1};
+}
+
+void LevelCapStrip::RevisionViewLayer() {
+    Rest rest = restAfter(whole(position().x), std::exchange(steps_, {}));
+    run(act::ease(Ease::ExponentialOut,
+                  act::moveTo(static_cast<float>(rest.seconds), {static_cast<float>(rest.x), position().y})));
+}

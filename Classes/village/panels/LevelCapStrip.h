@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Classes/common/drawing/ClippingLayer.h"
+
+#include <vector>
+
+/// Cards that tell how far a level of the wonder lets the key buildings grow. It slides in by itself, follows the
+/// finger, and comes to rest on a card.
+class LevelCapStrip : public ClippingLayer {
+public:
+    explicit LevelCapStrip(int wonderLevel);
+
+    struct Rest {
+        int x;
+        int seconds;
+    };
+    /// Where a strip that is let go at x glides to. Steps of the finger are positive to the left.
+    static Rest restAfter(int x, const std::vector<int>& steps);
+
+    bool onTouchBegan(Touch& touch) override;
+    void onTouchMoved(Touch& touch) override;
+    void onTouchEnded(Touch&) override { RevisionViewLayer(); }
+
+private:
+    void ADD_NewObject(int index, int objectId, int cap);
+    void RevisionViewLayer();
+
+    std::vector<int> steps_;
+};

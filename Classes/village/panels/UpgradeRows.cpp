@@ -1,0 +1,138 @@
+#include "Classes/village/panels/UpgradeRows.h"
+
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Gauges.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/common/texts/GameStrings.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/panels/BuildingKind.h"
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int upperRow = 218, middleRow = 170, lowerRow = 112;
+constexpr int rowWidth = 360;
+constexpr TextStyle labelStyle{.size = 25, .color = {255, 240, 207}, .align = Align::Left};
+
+/// A figure at the present level, at the next one and at the highest.
+struct Growth {
+    int current, next, highest;
+};
+
+struct Bars {
+    std::string_view currentPicture;
+    Color3 currentTint;
+    std::string_view nextPicture;
+    Color3 nextTint;
+};
+constexpr Bars orangeBars{"ui_upgrade_gage_s_bar.png", {}, "ui_upgrade_gage_s_bar.png", {255, 90, 0}};
+constexpr Bars costBars{"Images/Temp/00_main_pop_gage_full03.png", {}, "Images/Temp/00_main_pop_gage_full04.png", {}};
+constexpr Bars greyBars{"ui_upgrade_gage_s_wbar.png", {153, 153, 153}, "ui_upgrade_gage_s_wbar.png", {79, 79, 79}};
+constexpr Bars violetBars{"ui_upgrade_gage_s_wbar.png", {186, 100, 254}, "ui_upgrade_gage_s_wbar.png", {112, 33, 167}};
+
+Growth growthOf(const CObjectManager& building, std::string_view list, decltype(figureOf)* figure = figureOf) {
+    int level = building.getOBJ_Level();
+    return {figure(building, list, level), figure(building, list, level + 1),
+            figure(building, list, building.staticData[list].size())};
+}
+
+/// A label, and below it a gauge with the present level's bar over the next one's. Answers the gauge.
+Node* drawRow(Node* banner, int y, std::string_view label, int size, Growth growth, const Bars& bars) {
+    float left = (banner->width() - rowWidth) / 2;
+    _putTextScale(banner, left, y, label, labelStyle.sized(size), rowWidth);
+    Sprite* gauge = drawSprite(banner, "ui_upgrade_gage_s_bg.png", {.y = y - 46});
+    _drawGage(gauge, bars.nextPicture, static_cast<float>(_percent(growth.highest, growth.next)), bars.nextTint);
+    _drawGage(gauge, bars.currentPicture, static_cast<float>(_percent(growth.highest, growth.current)),
+              bars.currentTint);
+    return gauge;
+}
+
+void drawRow(Node* banner, int y, std::string_view label, int size, Growth growth, const Bars& bars, GaugeLook look) {
+    _drawGageInfo(drawRow(banner, y, label, size, growth, bars), growth.current, growth.next, look);
+}
+
+void drawProducer(Node* banner, const CObjectManager& building, std::string_view product) {
+    drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_008"), 25,
+            growthOf(building, "MaxProduceSave", agedFigureOf), orangeBars, GaugeLook::Orange);
+    Growth speed = growthOf(building, "MakeProduceSpeed", agedFigureOf);
+    logLine("MAX:%d SP1:%d, SP2:%d", speed.highest, speed.current, speed.next);
+    drawRow(banner, lowerRow, formatted(CLocalizable::localizable("kelMorInfoLayer_040"), product), 25, speed,
+            orangeBars, GaugeLook::Orange);
+}
+
+void drawStorage(Node* banner, const CObjectManager& building, std::string_view label) {
+    int level = building.getOBJ_Level();
+    Node* gauge = drawRow(banner, middleRow, label, 24, {level, level + 1, building.staticData["MaxUpgradeLv"].toInt()},
+                          orangeBars);
+    _drawGageInfo(gauge, storageCapacity(building, level), storageCapacity(building, level + 1), GaugeLook::Orange);
+}
+
+void drawArmyOffice(Node* banner, const CObjectManager& building) {
+    bool opensSlot = std::ranges::count(CGlobalData::getInstance()->activeObject->unitSlots, building.getOBJ_Level());
+    if (opensSlot) {
+        _putTextScale(banner, center, 202, CLocalizable::localizable("kelMorInfoLayer_046"),
+                      labelStyle.aligned(Align::Center), rowWidth);
+        drawSprite(banner, "ui_build_dotline.png", {.y = 152});
+    }
+    drawRow(banner, opensSlot ? lowerRow : middleRow, CLocalizable::localizable("kelMorInfoLayer_047"), 25,
+            growthOf(building, "CostLevel"), costBars, GaugeLook::Blue);
+}
+
+void drawHeroOffice(Node* banner, const CObjectManager& building) {
+    constexpr TextStyle levelStyle{.size = 18, .outline = white, .kerning = 4};
+    Growth tech = growthOf(building, "HeroTech");
+    Node* gauge = drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_048"), 22, tech, greyBars);
+    _putStr(gauge, 1, gauge->height() - 2, formatted("Lv %d", tech.current),
+            levelStyle.colored({153, 153, 153}).aligned(Align::Left));
+    _putStr(gauge, gauge->width() - 1, gauge->height() - 2, formatted("Lv %d", tech.next),
+            levelStyle.colored({79, 79, 79}).aligned(Align::Right));
+    drawSprite(banner, "ui_build_dotline.png", {.y = 140});
+    drawRow(banner, lowerRow, CLocalizable::localizable("kelMorInfoLayer_092"), 22, growthOf(building, "Leadership"),
+            violetBars, GaugeLook::Violet);
+}
+
+void drawWorkerHouse(Node* banner, int level) {
+    int lift = hasLongWords() ? 8 : 0, y = hasLongWords() ? 184 : 170;
+    _putText(banner, center, y, CLocalizable::localizable("kelMorInfoLayer_043"),
+             labelStyle.sized(32).aligned(Align::Center), {.width = 240});
+    for (float side : {-140.0f, 140.0f})
+        drawSprite(banner, "ui_build_dot.png", {.x = banner->width() / 2 + side, .y = y});
+
+    Node* box = drawPanel(banner, "ui_build_sc_box3.png", {}, {322, 58}, {banner->width() / 2, 105});
+    drawSprite(box, "ui_build_arrow.png");
+    auto drawCount = [&](int x, int count, Color4 color) {
+        _putTextScale(box, x, 24 + lift, formatted(CLocalizable::localizable("kelMorInfoLayer_044"), count),
+                      {.size = 34, .color = color}, 120);
+    };
+    drawCount(70, level, {255, 232, 187});
+    drawCount(252, level + 1, {255, 252, 242});
+}
+
+}  // namespace
+
+void drawUpgradeRows(Node* banner, const CObjectManager& building) {
+    switch (kindOf(building)) {
+        case BuildingKind::GoldProducer:
+            return drawProducer(banner, building, CLocalizable::localizable("CGameUtil_012"));
+        case BuildingKind::FoodProducer:
+            return drawProducer(banner, building, "Food");
+        case BuildingKind::GoldStorage:
+            return drawStorage(banner, building, CLocalizable::localizable("kelMorInfoLayer_011"));
+        case BuildingKind::FoodStorage:
+            return drawStorage(banner, building, "Food");
+        case BuildingKind::ArmyOffice:
+            return drawArmyOffice(banner, building);
+        case BuildingKind::HeroOffice:
+            return drawHeroOffice(banner, building);
+        case BuildingKind::WorkerHouse:
+            return drawWorkerHouse(banner, building.getOBJ_Level());
+        default:
+            return;
+    }
+}

@@ -1,0 +1,252 @@
+#include "Classes/village/panels/kelMorInfoLayer.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "Classes/village/map/BuildingPlacement.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/ProductionGauge.h"
+#include "engine/draw/Shapes.h"
+#include "engine/scene/Actions.h"
+
+#include <algorithm>
+
+/// They are the buttons' tags.
+enum class BarButton : int {
+    Detail = 0,
+    Move = 1,
+    Collect = 2,
+    Upgrade = 3,
+    Sell = 4,
+    Cancel = 5,
+    Ritual = 6,
+    Heroes = 7,
+    Armies = 8,
+    Workshop = 11,
+    Explore = 12,
+    Guild = 13,
+    Finish = 101,
+    HighestLevel = 10'000,  // in the place of `Upgrade`
+};
+
+namespace {
+
+using enum BarButton;
+
+constexpr int barSound = 5;
+constexpr int buttonStep = 130;
+constexpr int buttonY = 85;
+constexpr std::string_view buttonPicture = "ui_sbu_btn-bg.png";
+constexpr TextStyle titleStyle{.size = 34, .outline = {79, 49, 24}, .kerning = 2};
+
+CGlobalData& game() { return *CGlobalData::getInstance(); }
+
+struct ButtonRow {
+    BarButton button;
+    std::string_view name;
+    std::string_view caption;
+    std::string_view icon;
+    VillageStatus opens = VillageStatus::Nothing;
+};
+constexpr ButtonRow buttonRows[] = {
+    {Detail, "DetailButton", "kelMorInfoLayer_054", "btn-icon-info.png", VillageStatus::BuildingDetail},
+    {Move, "MoveButton", "kelMorInfoLayer_055", "btn-icon-move.png"},
+    {Collect, "CollectButton", "kelMorInfoLayer_056", "btn-icon-gold.png"},
+    {Upgrade, "UpgradeButton", "kelMorInfoLayer_058", "btn-icon-upgrade.png", VillageStatus::BuildingUpgrade},
+    {HighestLevel, "HighestLevelButton", "kelMorInfoLayer_058", "btn-icon-upgrade.png"},
+    {Sell, "SellButton", "kelMorInfoLayer_060", "btn-icon-sell.png"},
+    {Cancel, "CancelWorkButton", "kelMorInfoLayer_061", "btn-icon-cancel.png"},
+    {Ritual, "RitualButton", "kelMorInfoLayer_062", "btn-icon-mys.png", VillageStatus::Ritual},
+    {Heroes, "HeroOfficeButton", "kelMorInfoLayer_063", "btn-icon-hero.png", VillageStatus::HeroManager},
+    {Armies, "ArmyOfficeButton", "kelMorInfoLayer_064", "btn-icon-unit.png", VillageStatus::ArmyManager},
+    {Workshop, "WorkshopButton", "kelMorInfoLayer_067", "btn-icon-work.png", VillageStatus::ResourceItemManager},
+    {Explore, "ExplorersCampButton", "kelMorInfoLayer_068", "btn-icon-work.png", VillageStatus::Exploration},
+    {Guild, "GuildHallButton", "GuildMenuLayer_000", "btn-icon-guild.png", VillageStatus::Guild},
+};
+
+const ButtonRow& rowOf(BarButton button) { return *std::ranges::find(buttonRows, button, &ButtonRow::button); }
+
+std::vector<BarButton> buttonsAtWork(const CObjectManager& building) {
+    if (building.objectId() == Building::ArmyOffice) return {Detail, Move, Armies, Cancel, Finish};
+    if (building.objectId() == Building::HeroOffice) return {Detail, Move, Heroes, Cancel, Finish};
+    if (building.getOBJ_Level() < 1) return {Detail, Move, Finish};
+    return {Detail, Move, Cancel, Finish};
+}
+
+std::vector<BarButton> buttonsOf(const CObjectManager& building) {
+    BarButton upgrade = isAtHighestLevel(building) ? HighestLevel : Upgrade;
+    switch (kindOf(building)) {
+        case BuildingKind::GoldProducer:
+        case BuildingKind::FoodProducer:
+            return {Detail, Move, Collect, upgrade};
+        case BuildingKind::GoldStorage:
+        case BuildingKind::FoodStorage:
+        case BuildingKind::Wonder:
+        case BuildingKind::WorkerHouse:
+            return {Detail, Move, upgrade};
+        case BuildingKind::Mystery:
+            if (building.isRitualRunning()) return {Detail, Move, Cancel, Finish};
+            return {Detail, Move, Sell, Ritual};
+        case BuildingKind::HeroOffice:
+            return {Detail, Move, Heroes, upgrade};
+        case BuildingKind::ArmyOffice:
+            return {Detail, Move, Armies, upgrade};
+        case BuildingKind::ExplorersCamp:
+            return {Detail, Move, Explore};
+        case BuildingKind::Workshop:
+            return {Detail, Move, Workshop};
+        case BuildingKind::GuildHall:
+            return {Detail, Move, Guild};
+        default:
+            return {Move, Sell};
+    }
+}
+
+/// 0 for those whose title is only their name.
+int levelInTitle(const CObjectManager& building) {
+    switch (kindOf(building)) {
+        case BuildingKind::GuildHall:
+            return game().GetPlayerGuildData() ? game().GetPlayerGuildData()->level : 0;
+        case BuildingKind::Mystery:
+        case BuildingKind::ExplorersCamp:
+        case BuildingKind::Workshop:
+        case BuildingKind::Other:
+            return 0;
+        default:
+            return building.getOBJ_Level();
+    }
+}
+
+/// After a collection from any producer, the button rests under a shadow that sweeps away.
+void setProductProgress(MenuItem* button) {
+    constexpr int restSeconds = 60;
+    int passed = std::max(game().GetCurrentGTime(game().userPoint->goldProductionTime), 0);
+    if (passed >= restSeconds) return;
+    auto remaining = static_cast<float>(restSeconds - passed);
+    auto percent = static_cast<float>(100 - _percent(restSeconds, passed));
+
+    Sprite* dark = drawSprite(nullptr, buttonPicture);
+    dark->setColor({0, 0, 0});
+    dark->setOpacity(128);
+    auto sweep = ProgressPicture::create(dark);
+    sweep->setReversed(true);
+    sweep->setPercent(percent);
+    drawSprite(button, sweep, {.name = "CollectionRest", .z = 99, .tag = 2});
+    sweep->run(act::sequence({act::progressFromTo(remaining, percent, 0), act::removeSelf()}));
+
+    button->setEnabled(false);
+    button->scheduleOnce("removeBtnProgress", remaining, [button] { button->setEnabled(true); });
+}
+
+void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button) {
+    ButtonRow row = rowOf(button);
+    if (button == Collect && building.product == Resource::Food) row.icon = "btn-icon-food.png";
+    if (button == Upgrade && building.objectId() == Building::Temple &&
+        game().GetActiveData(building.getOBJ_Level() + 1)->evolution)
+        row.caption = "kelMorInfoLayer_057";
+
+    bool upgrades = button == Upgrade || button == HighestLevel;
+    TextStyle style{.size = 22, .color = button == HighestLevel ? Color4{150, 150, 150} : white};
+    _putText(item, center, 24, CLocalizable::localizable(row.caption), style,
+             {.width = item->width(), .height = item->height(), .shrink = upgrades ? 2 : 3}, 5002);
+    Sprite* icon = drawSprite(item, row.icon);
+    if (button == Collect) setProductProgress(item);
+    if (button != HighestLevel) return;
+    icon->setColor({100, 100, 100});
+    drawSprite(item, "Images/Temp/00_main_ui_maxlevel.png");
+}
+
+}  // namespace
+
+void kelMorInfoLayer::drawBar(CObjectManager& building) {
+    game().PlayEffect(barSound);
+    bool atWork = openingKind == InfoKind::WorkBar;
+    std::vector<BarButton> buttons = atWork ? buttonsAtWork(building) : buttonsOf(building);
+
+    bool produces = std::ranges::count(buttons, Collect) > 0;
+    _putStrShadow(this, MidX, produces ? MidY - 110 : MidY - 170,
+                  titleOf(building, atWork ? building.getOBJ_Level() : levelInTitle(building)), titleStyle);
+    if (produces)
+        drawSprite(this, make<ProductionGauge>(building),
+                   {.x = MidX - (building.isRising() ? 50 : 0), .y = MidY - 180});
+
+    int x = MidX - buttonStep / 2 * static_cast<int>(buttons.size() - 1);
+    for (BarButton button : buttons) drawBarButton(building, button, std::exchange(x, x + buttonStep));
+
+    setPosition(0, -MidY / 2);
+    run(act::moveTo(0.2f, {0, 0}));
+    for (Node* part : children()) {
+        part->setOpacity(0);
+        part->run(act::fadeIn(0.3f));
+    }
+    BackManager& back = *BackManager::getShared();
+    if (back.checkSubSeq() != BackCode::BuildingWork) back.pushSubSeq(BackCode::BuildingWork);
+}
+
+void kelMorInfoLayer::drawBarButton(const CObjectManager& building, BarButton button, int x) {
+    ButtonPlace place{.name = "FinishButton",
+                      .x = x,
+                      .y = buttonY,
+                      .tag = static_cast<int>(button),
+                      .press = button == HighestLevel ? Press::Nothing : Press::Grow};
+    if (button == Finish)
+        return drawNowBtnIMG(SetButton(this, "ui_sub_btn-finish.png", {this, &kelMorInfoLayer::doCheckComplete}, place),
+                             Currency::Cash, building.getFinishPrice());
+    place.name = rowOf(button).name;
+    AddBtnIcon(SetButton(this, buttonPicture, {this, &kelMorInfoLayer::ButtonCB}, place), building, button);
+}
+
+void kelMorInfoLayer::ButtonCB(Node* sender) {
+    game().PlayEffect(barSound);
+    auto button = static_cast<BarButton>(sender->tag());
+    if (!building() || button == HighestLevel) return;
+    if (button == Collect) return collect(static_cast<MenuItem*>(sender));
+    if (button == Cancel) return AskCancelPopup();
+
+    BackManager::getShared()->initVal();
+    switch (button) {
+        case Move:
+            game().uiLayer->setUIView(UIView::Placement);
+            if (lift()) BackManager::getShared()->doBackDelay2(0.5f);
+            return;
+        case Sell:
+            game().worldLayer->initWorldTouch();
+            if (lift()) game().worldLayer->placement().Building_DELETE();
+            return;
+        case Detail:
+        case Upgrade:
+        case Ritual:
+            game().selectedObject = shownBuilding_;
+            break;
+        default:
+            ReleaseBG();
+    }
+    game().PushStatus(rowOf(button).opens);
+}
+
+void kelMorInfoLayer::collect(MenuItem* button) {
+    CObjectManager& producer = *building();
+    if (producer.MoveProduct() > 0) return setProductProgress(button);
+    if (producer.record.itemCount == 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_082"));
+    game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo},
+                            producer.product == Resource::Food ? Lack::FoodStorage : Lack::GoldStorage, 0);
+}
+
+/// Hands the building over to the map. The village comes back when the map can't take it.
+bool kelMorInfoLayer::lift() {
+    game().selectedObject = std::exchange(shownBuilding_, -1);
+    ReleaseBuildInfo();
+    if (game().worldLayer->placement().SetMoveBuild()) return true;
+    game().PushStatus(VillageStatus::BackToVillage);
+    return false;
+}

@@ -1,0 +1,156 @@
+#include "Classes/village/panels/kelMorInfoLayer.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Gauges.h"
+#include "Classes/common/drawing/Icons.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/PanelParts.h"
+
+#include <algorithm>
+
+namespace {
+
+using enum BuildingKind;
+
+constexpr Size panelSize{427, 320};
+constexpr int descriptionY = 275;  // the rows count down from here
+constexpr Color4 yellow{255, 221, 0};
+constexpr TextStyle descriptionStyle = Style::onPaper.sized(28).aligned(Align::Left);
+// Light letters need an edge on the tan panel.
+constexpr TextStyle labelStyle{.color = {241, 233, 210}, .outline = {88, 62, 28}, .kerning = 4, .align = Align::Left};
+constexpr TextStyle figureStyle = labelStyle.colored(yellow).aligned(Align::Right);
+constexpr TextStyle boxLabelStyle{.size = 24, .color = {255, 252, 242}, .align = Align::Left};
+constexpr TextStyle gaugeStyle{.size = 15, .color = {47, 46, 42}, .outline = white, .kerning = 3};
+
+/// A sentence below the description.
+struct Remark {
+    BuildingKind kind;
+    std::string_view key;
+    int below;
+    int size;
+    int x = 25;
+    Color4 color = labelStyle.color;
+};
+constexpr Remark remarks[] = {
+    {GoldProducer, "kelMorInfoLayer_007", 112, 18},   {FoodProducer, "kelMorInfoLayer_007", 112, 18},
+    {GoldStorage, "kelMorInfoLayer_010", 105, 18},    {FoodStorage, "kelMorInfoLayer_010", 105, 18},
+    {ArmyOffice, "kelMorInfoLayer_020", 95, 20, 45},  {Wonder, "kelMorInfoLayer_018", 88, 24},
+    {HeroOffice, "kelMorInfoLayer_025", 107, 24, 45}, {WorkerHouse, "kelMorInfoLayer_022", 90, 26, 45, {255, 211, 0}},
+    {WorkerHouse, "kelMorInfoLayer_023", 220, 22},    {Workshop, "kelMorInfoLayer_026", 122, 24},
+    {GuildHall, "kelMorInfoLayer_027", 107, 24},
+};
+
+bool hasLevelInTitle(BuildingKind kind) {
+    constexpr BuildingKind kinds[] = {GoldProducer, FoodProducer, GoldStorage, FoodStorage,
+                                      ArmyOffice,   Wonder,       HeroOffice};
+    return std::ranges::count(kinds, kind) > 0;
+}
+
+std::string_view descriptionKey(const CObjectManager& building) {
+    switch (kindOf(building)) {
+        case ArmyOffice:
+            return "kelMorInfoLayer_001";
+        case WorkerHouse:
+            return "kelMorInfoLayer_002";
+        case Wonder:
+            return "kelMorInfoLayer_003";
+        case ExplorersCamp:
+            return "kelMorInfoLayer_004";
+        default:
+            return building.staticData["Contents"].text();
+    }
+}
+
+void drawWords(Node* panel, const CObjectManager& building) {
+    int y = building.isMystery ? descriptionY - 50 : descriptionY;
+    _putText(panel, 25, y, CLocalizable::localizable(descriptionKey(building)), descriptionStyle,
+             {.width = panelSize.width - 35, .height = 2 * (whole(panelSize.height) - y - 10)})
+        ->setShrinksToFit(true);
+    for (const Remark& remark : remarks)
+        if (remark.kind == kindOf(building))
+            _putText(panel, remark.x, descriptionY - remark.below, CLocalizable::localizable(remark.key),
+                     labelStyle.sized(remark.size).colored(remark.color), {.width = 411 - remark.x});
+}
+
+void drawFigure(Node* panel, int below, std::string_view key, int figure) {
+    _putStr(panel, 25, descriptionY - below, CLocalizable::localizable(key), labelStyle);
+    _putStr(panel, 405, descriptionY - below, CommaNumber(figure), figureStyle);
+}
+
+/// Its gauge tells how far the building has grown, not how full it is.
+void drawStorageBox(Node* panel, const CObjectManager& building, std::string_view label, int figure) {
+    drawPanel(panel, "UI_Box_02.png", {15, 15, 1, 1}, {386, 118}, {215, descriptionY - 200})->setOpacity(150);
+    _putStr(panel, 36, descriptionY - 170, label, boxLabelStyle);
+    Sprite* gauge =
+        drawSprite(panel, "ui_upgrade_gage_s_bg.png", {.x = 36, .y = descriptionY - 228, .anchor = Anchor::left});
+    int grown = _percent(building.staticData["MaxUpgradeLv"].toInt(), building.getOBJ_Level() + 1);
+    _drawGage(gauge, "ui_upgrade_gage_s_bar.png", static_cast<float>(grown));
+    _putStrShadow(gauge, center, center, CommaNumber(figure), gaugeStyle, 1);
+}
+
+void drawRitualRow(Node* panel, int y, std::string_view key, std::string_view value, Node* icon, float iconScale = 1) {
+    _putTextScale(panel, 45, y, CLocalizable::localizable(key), labelStyle.sized(24), 180);
+    drawSprite(panel, icon, {.x = 252, .y = y, .scale = iconScale});
+    _putTextScale(panel, 281, y, value, labelStyle.sized(24).colored(yellow), 135);
+}
+
+void drawRitual(Node* panel, const Value& ritual) {
+    int seconds = ritual["PlayTime"].toInt() * 60;
+    drawRitualRow(panel, 128, "kelMorInfoLayer_012", CommaNumber(ritual["PlayRewardXP"].toInt()),
+                  GetItemIcon(Icon::Experience), 0.8f);
+    drawRitualRow(panel, 80, "kelMorInfoLayer_013", CommaNumber(ritual["PlayNeedRes"].toInt()),
+                  GetItemIcon(Icon::Gold));
+    drawRitualRow(panel, 32, "CGameUtil_033",
+                  seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds), nullptr);
+}
+
+void drawFigures(Node* panel, const CObjectManager& building) {
+    BuildingKind kind = kindOf(building);
+    if (kind == GoldProducer || kind == FoodProducer) {
+        if (building.staticData["MakeProduceSpeed"].empty() || building.staticData["MaxProduceSave"].empty()) return;
+        int store = building.storeCapacity();
+        drawFigure(panel, 35, "kelMorInfoLayer_005", building.productionSpeed());
+        drawFigure(panel, 63, "kelMorInfoLayer_006", store);
+        drawStorageBox(panel, building,
+                       kind == GoldProducer ? CLocalizable::localizable("kelMorInfoLayer_008") : "Food", store);
+    } else if (kind == GoldStorage || kind == FoodStorage) {
+        int capacity = storageCapacity(building, building.getOBJ_Level());
+        drawFigure(panel, 45, "kelMorInfoLayer_091", capacity);
+        drawStorageBox(panel, building, kind == GoldStorage ? CLocalizable::localizable("kelMorInfoLayer_011") : "Food",
+                       capacity);
+    } else if (kind == ArmyOffice) {
+        drawStorageBox(panel, building, CLocalizable::localizable("kelMorInfoLayer_047"), building.kindValue);
+    } else if (kind == Mystery) {
+        drawRitual(panel, building.staticData);
+    }
+}
+
+}  // namespace
+
+void kelMorInfoLayer::drawDetailInfo(const CObjectManager& building) {
+    bool showsLevel = hasLevelInTitle(kindOf(building)) || building.isRising();
+    Node* frame = getMakePopup(this, 804, 422, titleOf(building, showsLevel ? building.getOBJ_Level() : 0), 1, 0, 16,
+                               {this, &kelMorInfoLayer::closeButton}, panelDim);
+    drawBuildObject(drawPictureHolder(frame, {MidX - 220, MidY - 30}), building);
+    Node* panel = drawPlainBox(frame, panelSize, {MidX + 140, MidY - 15});
+    drawWords(panel, building);
+    drawFigures(panel, building);
+    if (kindOf(building) != Wonder) return;
+
+    auto goToUpgrade = [this] {
+        CGlobalData::getInstance()->PlayEffect(Effect::Button);
+        BackManager::getShared()->deleteSubSeq(BackCode::BuildingUpgrade);
+        closeAction();
+        CGlobalData::getInstance()->PushStatus(VillageStatus::BuildingUpgrade);
+    };
+    drawSprite(SetButton(panel, "ui_buy_btn02.png", {this, goToUpgrade},
+                         {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = 5002}),
+               "00_main_pop_wonderup_directbtn.png");
+}
