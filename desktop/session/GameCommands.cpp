@@ -2,13 +2,18 @@
 
 #include "Classes/app/GameStatus.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 #include "desktop/session/Agreement.h"
 #include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
 #include "engine/data/Format.h"
+#include "engine/scene/Director.h"
 #include "localserver/account/AccountText.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <optional>
 
 namespace {
 
@@ -82,6 +87,43 @@ void openInVillage(GameSession&, const Arguments& arguments) {
     CGlobalData::getInstance()->PushStatus(static_cast<VillageStatus>(static_cast<int>(arguments.numbers[0])));
 }
 
+/// A point of the screen where a finger reaches the building, and neither a button nor its neighbour.
+std::optional<Vec2> freeSpotOn(const CObjectManager& building, const kelMorWorldLayer& map) {
+    std::vector<Rect> buttons;
+    Director::runningScene()->forEach([&](Node& node) {
+        if (dynamic_cast<MenuItem*>(&node) && node.isVisibleWithParents()) buttons.push_back(node.worldBox());
+    });
+    const Rect box = building.worldBox();
+    for (float up : {0.2f, 0.1f, 0.3f, 0.5f})
+        for (float across : {0.5f, 0.3f, 0.7f}) {
+            const Vec2 spot{box.x + box.width * across, box.y + box.height * up};
+            if (map.isTouchBuilding(spot) == &building &&
+                std::ranges::none_of(buttons, [&](const Rect& button) { return button.contains(spot); }))
+                return spot;
+        }
+    return {};
+}
+
+void tapBuilding(GameSession& session, const Arguments& arguments) {
+    const CGlobalData& game = *CGlobalData::getInstance();
+    const int id = static_cast<int>(arguments.numbers[0]);
+    const auto building = std::ranges::find(game.buildings, id, &CObjectManager::objectId);
+    if (!game.worldLayer || building == game.buildings.end()) throw Failure(formatted("there is no building %d", id));
+    const RefPtr<CObjectManager> wanted = *building;
+
+    game.worldLayer->MoveFouces(wanted->mapCell, kelMorWorldLayer::Zoom::Keep, 0);
+    session.script().frames(0.1);
+    std::optional<Vec2> spot;
+    if (!session.script().waitUntil([&] {
+            return game.worldLayer->getTouch() && (spot = freeSpotOn(*wanted, *game.worldLayer.get())).has_value();
+        }))
+        throw Failure(formatted("building %d can't be touched", id));
+    for (auto finger : {Input::touchBegan, Input::touchEnded}) {
+        finger(0, *spot);
+        session.script().frame();
+    }
+}
+
 void trouble(GameSession& session, const Arguments& arguments) {
     if (!session.servers().disturb(arguments.text))
         throw Failure(formatted("there is no trouble '%s'", arguments.text));
@@ -101,6 +143,7 @@ constexpr GameCommand commands[] = {
     {"account", Command::text, account},
     {"agree", 0, agree},
     {"asked", Command::text, asked},
+    {"building", 1, tapBuilding},
     {"open", 1, openInVillage},
     {"phase", 1, phase},
     {"restart", 0, restart, Command::Needs::Nothing},

@@ -69,9 +69,10 @@ std::string_view descriptionKey(const CObjectManager& building) {
 }
 
 void drawWords(Node* panel, const CObjectManager& building) {
-    int y = building.isMystery ? descriptionY - 50 : descriptionY;
-    _putText(panel, 25, y, CLocalizable::localizable(descriptionKey(building)), descriptionStyle,
-             {.width = panelSize.width - 35, .height = 2 * (whole(panelSize.height) - y - 10)})
+    constexpr int top = 312;
+    int room = building.isMystery ? 160 : building.product > 0 ? 56 : 70;  // above the first row
+    _putText(panel, 25, top - room / 2, CLocalizable::localizable(descriptionKey(building)), descriptionStyle,
+             {.width = panelSize.width - 35, .height = room})
         ->setShrinksToFit(true);
     for (const Remark& remark : remarks)
         if (remark.kind == kindOf(building))

@@ -43,7 +43,7 @@ void drawResources(Node* rewards, const Value& ids) {
         _putTextScale(
             box, x, 20,
             CLocalizable::localizable(resource["name"].text()) + CLocalizable::localizable("kelMorInfoLayer_072"),
-            resourceStyle, step - 4);
+            resourceStyle, step - 10);
         x += step;
     }
 }

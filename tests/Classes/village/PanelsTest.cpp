@@ -1,0 +1,185 @@
+#include "Classes/app/BackManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/LevelCapStrip.h"
+#include "Classes/village/panels/kelMorInfoLayer.h"
+#include "engine/base/Clock.h"
+#include "tests/Classes/village/PlayedVillageTest.h"
+
+TEST(LevelCapStripTest, ComesToRestOnACard) {
+    const struct {
+        int x;
+        std::vector<int> steps;
+        int restX, seconds;
+    } cases[] = {
+        {-200, {10}, -330, 2},     {-200, {-10}, -165, 2}, {-165, {10}, -165, 2}, {-20, {50, 100}, -330, 1},
+        {-200, {-50, -100}, 0, 1}, {-20, {100}, -165, 1},  {-440, {10}, -450, 2}, {480, {}, 0, 2},
+    };
+    for (const auto& each : cases) {
+        LevelCapStrip::Rest rest = LevelCapStrip::restAfter(each.x, each.steps);
+        EXPECT_EQ(rest.x, each.restX) << each.x;
+        EXPECT_EQ(rest.seconds, each.seconds) << each.x;
+    }
+}
+
+class PanelsTest : public PlayedVillageTest {
+protected:
+    static kelMorInfoLayer& panel() { return *game().infoLayer.get(); }
+    static bool isEnabled(std::string_view button) { return panel().findBelow<MenuItem>(button)->isEnabled(); }
+
+    /// The mine's upgrade has begun, and its bar is open.
+    void upgradeTheMine() {
+        ASSERT_TRUE(
+            play("building 1001\npress UpgradeButton\npress StartUpgradeButton\ngone CloseButton\n"
+                 "expect Gauge1001\nbuilding 1001\nexpect FinishButton\nwait 0.4"));
+    }
+    /// Until so many seconds of it are left.
+    void letTheMineWork(int secondsLeft) {
+        const OBJECT_INFO& mine = building(Building::GoldProduction)->record;
+        Clock::advance(mine.runTime - game().GetCurrentGTime(mine.startTime) - secondsLeft);
+    }
+};
+
+TEST_F(PanelsTest, StoragesShowWhatThePlayerCanReallyKeep) {
+    enter();
+    EXPECT_EQ(storageCapacity(*building(Building::GoldStorage), 16), game().getMaxGold());
+    EXPECT_EQ(storageCapacity(*building(Building::FoodStorage), 10), game().getMaxFood());
+}
+
+TEST_F(PanelsTest, TheCollectButtonsOfAllProducersRestForAMinute) {
+    enter();
+    ASSERT_TRUE(play("building 1001\npress CollectButton\naccount gold >300000\nexpect 0/43000\nagree"));
+    EXPECT_FALSE(isEnabled("CollectButton"));
+    ASSERT_TRUE(play("wait 20\nbuilding 1002\nexpect btn-icon-food.png\nexpect CollectionRest\nwait 37"));
+    EXPECT_FALSE(isEnabled("CollectButton"));
+    ASSERT_TRUE(play("wait 3\ngone CollectionRest\npress CollectButton\naccount food >60000\nagree"));
+}
+
+TEST_F(PanelsTest, ACollectionThatMovesNothingSaysWhy) {
+    enter();
+    game().SetGold(game().getMaxGold());
+    ASSERT_TRUE(
+        play("building 1001\npress CollectButton\npress OtherButton\nexpect Improve: Treasury\nwait 0.5\n"
+             "press CloseButton\ngone CloseButton"));
+    building(Building::FoodProduction)->record.itemCount = 0;
+    building(Building::FoodProduction)->record.startTime = game().GetGameTime();
+    EXPECT_TRUE(play("building 1002\npress CollectButton\nexpect *nothing to collect*\nasked ProductionComplete 0"));
+}
+
+TEST_F(PanelsTest, BuyingTheMissingGoldStartsTheUpgrade) {
+    enter("Veteran", [](Server::World& world) { world.account.gold = 100; });
+    EXPECT_TRUE(
+        play("building 1001\npress UpgradeButton\npress StartUpgradeButton\nasked EnchantObject 0\n"
+             "press BuyButton\naccount buildings.id=1001.level 9\naccount gold 0\ngone CloseButton\nagree"));
+}
+
+TEST_F(PanelsTest, TheHighestLevelAndARunningUpgradeHaveANoticeInsteadOfThePopup) {
+    enter();
+    ASSERT_TRUE(
+        play("building 5006\npress HighestLevelButton\nwait 0.5\nexpect ArmyOfficeButton\n"
+             "open 16\nexpect *can't get any better*\nwait 0.5\ngone StartUpgradeButton"));
+    EXPECT_TRUE(map().getTouch());
+    upgradeTheMine();
+    EXPECT_TRUE(play("open 16\nexpect *improved already*\nwait 0.5\ngone StartUpgradeButton"));
+    EXPECT_TRUE(map().getTouch());
+}
+
+TEST_F(PanelsTest, FinishingTakesThePriceThatWasShown) {
+    enter();
+    upgradeTheMine();
+    const int price = building(Building::GoldProduction)->getFinishPrice();
+    ASSERT_GT(price, 0);
+    ASSERT_TRUE(play("press FinishButton\nexpect *" + std::to_string(price) + "*\npress FinishNowButton\nagree"));
+    EXPECT_EQ(game().GetCash(), 20'000 - price);
+    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 9);
+}
+
+TEST_F(PanelsTest, TooLittleCashFinishesNothingButTheLastSecondsAreFree) {
+    enter("Veteran", [](Server::World& world) { world.account.cash = 0; });
+    upgradeTheMine();
+    ASSERT_TRUE(
+        play("press FinishButton\npress FinishNowButton\nexpect OtherButton\nwait 0.4\nback\ngone OtherButton\n"
+             "asked CompleteEnchantObject 0"));
+    letTheMineWork(3);
+    panel().upGradeComplete();
+    EXPECT_TRUE(play("patience 1\naccount buildings.id=1001.state 0\nagree"));
+}
+
+TEST_F(PanelsTest, WorkThatEndsUnderAnOpenQuestionIsNeitherFinishedAgainNorCancelled) {
+    enter();
+    upgradeTheMine();
+    ASSERT_TRUE(play("press FinishButton"));
+    letTheMineWork(0);
+    ASSERT_TRUE(
+        play("asked CompleteEnchantObject 1\npress FinishNowButton\ngone FinishButton\nagree\n"
+             "press StartButton1001\nwait 0.5"));
+
+    upgradeTheMine();
+    ASSERT_TRUE(play("press CancelWorkButton"));
+    letTheMineWork(0);
+    EXPECT_TRUE(play("asked CompleteEnchantObject 2\npress CancelYesButton\nwait 0.5\nagree"));
+    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 10);
+    EXPECT_TRUE(map().getTouch());
+}
+
+TEST_F(PanelsTest, ARitualNeedsItsWholePrice) {
+    enter("Veteran", [](Server::World& world) { world.account.gold = 299; });
+    EXPECT_TRUE(
+        play("building 2005\npress RitualButton\npress StartRitualButton\nasked MisteryRitual 0\n"
+             "press BuyButton\nexpect Gauge2005\naccount gold 0\nagree"));
+}
+
+TEST_F(PanelsTest, TheVillageComesBackWhenABuildingCannotBeLifted) {
+    enter();
+    ASSERT_TRUE(play("building 2005\nexpect MoveButton\nwait 0.4"));
+    building(2005)->objState = ObjectState::Constructing;
+    panel().findBelow<MenuItem>("MoveButton")->activate();
+    EXPECT_EQ(game().currentStatus, VillageStatus::BackToVillage);
+}
+
+TEST_F(PanelsTest, MovingAndSellingHandTheBuildingToTheMap) {
+    enter();
+    EXPECT_TRUE(
+        play("building 3003\npress MoveButton\ngone MoveButton\npress PlaceCancelButton\nwait 0.6\n"
+             "building 3003\npress SellButton\npress SellYesButton\naccount buildings.id=3003 none\nagree"));
+}
+
+TEST_F(PanelsTest, OpeningTheBarThatIsOpenKeepsIt) {
+    enter();
+    EXPECT_TRUE(
+        play("building 5001\nexpect DetailButton\nopen 11\nwait 0.5\nexpect DetailButton\nback\n"
+             "gone DetailButton"));
+}
+
+TEST_F(PanelsTest, AScreenThatOpensWhileTheBarLeavesKeepsItsBackKey) {
+    enter();
+    ASSERT_TRUE(play("building 5006\nexpect DetailButton"));
+    panel().closeAction();
+    BackManager::getShared()->pushSubSeq(BackCode::WarOffice);
+    wait(0.5f);
+    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::WarOffice);
+}
+
+TEST_F(PanelsTest, OfficesOpenTheirOwnScreens) {
+    enter();
+    const struct {
+        int objectId;
+        const char* button;
+        VillageStatus screen;
+    } offices[] = {
+        {Building::HeroOffice, "HeroOfficeButton", VillageStatus::HeroManager},
+        {Building::ArmyOffice, "ArmyOfficeButton", VillageStatus::ArmyManager},
+        {Building::Workshop, "WorkshopButton", VillageStatus::ResourceItemManager},
+        {Building::ExplorersCamp, "ExplorersCampButton", VillageStatus::Exploration},
+        {Building::GuildHall, "GuildHallButton", VillageStatus::Guild},
+    };
+    for (const auto& office : offices) {
+        ASSERT_TRUE(play("building " + std::to_string(office.objectId) + "\nexpect " + office.button));
+        panel().findBelow<MenuItem>(office.button)->activate();
+        EXPECT_EQ(game().popStatus(), office.screen);
+        EXPECT_EQ(panel().shownBuilding(), -1);
+    }
+}
