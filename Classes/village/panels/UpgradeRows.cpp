@@ -85,13 +85,13 @@ void drawArmyOffice(Node* banner, const CObjectManager& building) {
 }
 
 void drawHeroOffice(Node* banner, const CObjectManager& building) {
-    constexpr TextStyle levelStyle{.size = 18, .outline = white, .kerning = 4};
+    constexpr TextStyle present{
+        .size = 18, .color = {153, 153, 153}, .outline = black, .kerning = 4, .align = Align::Left};
+    constexpr TextStyle next{.size = 18, .color = {79, 79, 79}, .outline = white, .kerning = 4, .align = Align::Right};
     Growth tech = growthOf(building, "HeroTech");
     Node* gauge = drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_048"), 22, tech, greyBars);
-    _putStr(gauge, 1, gauge->height() - 2, formatted("Lv %d", tech.current),
-            levelStyle.colored({153, 153, 153}).aligned(Align::Left));
-    _putStr(gauge, gauge->width() - 1, gauge->height() - 2, formatted("Lv %d", tech.next),
-            levelStyle.colored({79, 79, 79}).aligned(Align::Right));
+    _putStr(gauge, 1, gauge->height() - 2, formatted("Lv %d", tech.current), present);
+    _putStr(gauge, gauge->width() - 1, gauge->height() - 2, formatted("Lv %d", tech.next), next);
     drawSprite(banner, "ui_build_dotline.png", {.y = 140});
     drawRow(banner, lowerRow, CLocalizable::localizable("kelMorInfoLayer_092"), 22, growthOf(building, "Leadership"),
             violetBars, GaugeLook::Violet);

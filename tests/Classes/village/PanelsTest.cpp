@@ -6,7 +6,7 @@
 #include "Classes/village/panels/BuildingKind.h"
 #include "Classes/village/panels/LevelCapStrip.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
-#include "engine/base/Clock.h"
+#include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
 
 TEST(LevelCapStripTest, ComesToRestOnACard) {
@@ -30,6 +30,14 @@ protected:
     static kelMorInfoLayer& panel() { return *game().infoLayer.get(); }
     static bool isEnabled(std::string_view button) { return panel().findBelow<MenuItem>(button)->isEnabled(); }
 
+    /// Its next upgrade takes a minute.
+    void enterWithSmallMine(int cash = 20'000) {
+        enter("Veteran", [&](Server::World& world) {
+            world.account.cash = cash;
+            for (auto& each : world.account.buildings)
+                if (each.id == Building::GoldProduction) each.level = 1;
+        });
+    }
     /// The mine's upgrade has begun, and its bar is open.
     void upgradeTheMine() {
         ASSERT_TRUE(
@@ -39,7 +47,7 @@ protected:
     /// Until so many seconds of it are left.
     void letTheMineWork(int secondsLeft) {
         const OBJECT_INFO& mine = building(Building::GoldProduction)->record;
-        Clock::advance(mine.runTime - game().GetCurrentGTime(mine.startTime) - secondsLeft);
+        wait(static_cast<float>(mine.runTime - game().GetCurrentGTime(mine.startTime) - secondsLeft));
     }
 };
 
@@ -98,7 +106,7 @@ TEST_F(PanelsTest, FinishingTakesThePriceThatWasShown) {
 }
 
 TEST_F(PanelsTest, TooLittleCashFinishesNothingButTheLastSecondsAreFree) {
-    enter("Veteran", [](Server::World& world) { world.account.cash = 0; });
+    enterWithSmallMine(0);
     upgradeTheMine();
     ASSERT_TRUE(
         play("press FinishButton\npress FinishNowButton\nexpect OtherButton\nwait 0.4\nback\ngone OtherButton\n"
@@ -108,22 +116,25 @@ TEST_F(PanelsTest, TooLittleCashFinishesNothingButTheLastSecondsAreFree) {
     EXPECT_TRUE(play("patience 1\naccount buildings.id=1001.state 0\nagree"));
 }
 
-TEST_F(PanelsTest, WorkThatEndsUnderAnOpenQuestionIsNeitherFinishedAgainNorCancelled) {
-    enter();
-    upgradeTheMine();
-    ASSERT_TRUE(play("press FinishButton"));
-    letTheMineWork(0);
-    ASSERT_TRUE(
-        play("asked CompleteEnchantObject 1\npress FinishNowButton\ngone FinishButton\nagree\n"
-             "press StartButton1001\nwait 0.5"));
+class LateAnswerTest : public PanelsTest, public testing::WithParamInterface<std::pair<std::string, std::string>> {};
 
+TEST_P(LateAnswerTest, ChangesNothingAboutWorkThatHasEndedMeanwhile) {
+    const auto& [question, answer] = GetParam();
+    enterWithSmallMine();
     upgradeTheMine();
-    ASSERT_TRUE(play("press CancelWorkButton"));
+    ASSERT_TRUE(play("press " + question));
     letTheMineWork(0);
-    EXPECT_TRUE(play("asked CompleteEnchantObject 2\npress CancelYesButton\nwait 0.5\nagree"));
-    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 10);
+    ASSERT_TRUE(play("asked CompleteEnchantObject 1"));
+    const int experience = game().GetExp();
+    EXPECT_TRUE(play("press " + answer + "\nwait 0.5\ngone FinishButton\nagree"));
+    EXPECT_EQ(game().GetExp(), experience);
+    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 2);
     EXPECT_TRUE(map().getTouch());
 }
+
+INSTANTIATE_TEST_SUITE_P(Both, LateAnswerTest,
+                         testing::Values(std::pair{"FinishButton", "FinishNowButton"},
+                                         std::pair{"CancelWorkButton", "CancelYesButton"}));
 
 TEST_F(PanelsTest, ARitualNeedsItsWholePrice) {
     enter("Veteran", [](Server::World& world) { world.account.gold = 299; });
