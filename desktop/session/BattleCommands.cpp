@@ -1,5 +1,7 @@
 #include "desktop/session/BattleCommands.h"
 
+#include "Classes/battle/events/BattleEvents.h"
+#include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -94,6 +96,16 @@ void awaitArmies(GameSession& session, const Arguments& arguments) {
         throw Failure(formatted("the player has %d units", count()));
 }
 
+void useGateSkill(const Arguments& arguments) {
+    kelMorBattleScene* battle = CGlobalData::getInstance()->battleScene;
+    if (!battle || battle->battleStatus != BattleStatus::Play) throw Failure("no battle is being played");
+    Vec2 place{static_cast<float>(battle->mapWidth - 800), Lane::middle};
+    battle->mapLayer->doMoveMap(place, 1);
+    for (CBattleUnit* unit : battle->units)
+        if (unit->side == Side::Player && unit->isFighter()) unit->setPosition(place += {10, 0});
+    battle->events->start(EventKind{static_cast<int>(arguments.numbers[0])}, static_cast<int>(arguments.numbers[1]));
+}
+
 }  // namespace
 
 void addBattleCommands(GameSession& session) {
@@ -102,6 +114,7 @@ void addBattleCommands(GameSession& session) {
     script.add({"battle", text, startBattle});
     script.add({"team", text, useTeam});
     script.add({"hero", 2, useHero});
+    script.add({"gateskill", 2, useGateSkill});
     script.add({"status", text, std::bind_front(awaitStatus, std::ref(session))});
     script.add({"armies", 1, std::bind_front(awaitArmies, std::ref(session))});
 }

@@ -1,6 +1,7 @@
 #include "desktop/session/SampleBattle.h"
 
 #include "Classes/app/GameStatus.h"
+#include "Classes/battle/events/BattleEvents.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/UnitTypes.h"
 #include "Classes/data/records/CArmyData.h"
@@ -61,6 +62,8 @@ void prepareSampleBattle(const SampleBattle& battle) {
         stage.setStage(tables.getStageDestory(battle.chapter, battle.stage));
     }
     game->goAttack(battle.mode);
+    if (battle.mode == BattleMode::Player)
+        game->battleInfo->mercenaries = {static_cast<int>(EventKind::Heal), static_cast<int>(EventKind::Fire)};
 }
 
 void pushBattle() {

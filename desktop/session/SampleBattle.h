@@ -24,7 +24,8 @@ struct SampleBattle {
     int chapter = 1;
     int stage = 1;  // or the number of a defence
 };
-/// Fills the battle record. A player without a team or a hero gets a sample one; an opponent is made up.
+/// Fills the battle record. A player without a team or a hero gets a sample one; an opponent is made up,
+/// and both battle skills are at hand against him.
 void prepareSampleBattle(const SampleBattle& battle);
 /// Pushes the battle that the record describes over the running scene.
 void pushBattle();
