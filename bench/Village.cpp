@@ -63,9 +63,11 @@ private:
     Renderer renderer_;
 };
 
-void villageFrame(benchmark::State& state, bool isDragged) {
+/// `opening` is what a script does first.
+void villageFrame(benchmark::State& state, bool isDragged, std::string opening = "") {
     Village village;
-    if (!village.isReady || !village.play("phase 100\nwait 12")) return state.SkipWithError("there is no village");
+    if (!village.isReady || !village.play("phase 100\nwait 12\n" + opening))
+        return state.SkipWithError("there is no village");
     village.drawCalls = 0;
     Vec2 finger{640, 600};
     if (isDragged) Input::touchBegan(0, finger);
@@ -85,6 +87,12 @@ void villageFrame(benchmark::State& state, bool isDragged) {
 }
 BENCHMARK_CAPTURE(villageFrame, resting, false)->Unit(benchmark::kMillisecond)->Iterations(3000);
 BENCHMARK_CAPTURE(villageFrame, dragged, true)->Unit(benchmark::kMillisecond)->Iterations(3000);
+BENCHMARK_CAPTURE(villageFrame, producersBar, false, "building 1001\nexpect CollectButton\nwait 1")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3000);
+BENCHMARK_CAPTURE(villageFrame, wondersPopup, false, "building 5001\npress UpgradeButton\nwait 3")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(3000);
 
 void Loading(benchmark::State& state) {
     Village village;
