@@ -29,7 +29,7 @@ constexpr int64_t withoutKey = -1;
 constexpr uint8_t mysteryRecord = 8;
 constexpr int areaTag = 2116;
 
-constexpr TextStyle lockText{.size = 20, .color = {216, 188, 125}, .outline = {40, 24, 10}, .kerning = 4};
+constexpr TextStyle lockText{.size = 20, .color = {216, 188, 125}};
 
 /// The highest level that the list knows counts for all above it.
 int valueOfLevel(const Value& levels, int level, int otherwise) {

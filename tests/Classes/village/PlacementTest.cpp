@@ -1,3 +1,4 @@
+#include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/BuildingPlacement.h"
@@ -79,6 +80,8 @@ TEST_F(Placing, ARowGoesOnInItsDirectionUntilTheGoldRunsShort) {
     confirm();
     EXPECT_FALSE(hand().isPlacing());
     EXPECT_EQ(game().GetObjectCount(fence), 4);
+    constexpr int goodFences = 35000;
+    EXPECT_EQ(game().missions.find(goodFences)->progress, 4);
     EXPECT_TRUE(play("account gold 100\nagree\nrestart\ninclude ToTheVillage.play\nagree"));
 }
 
