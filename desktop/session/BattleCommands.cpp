@@ -2,6 +2,9 @@
 
 #include "Classes/battle/events/BattleEvents.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
+#include "Classes/battle/field/Placement.h"
+#include "Classes/battle/heroes/BattleHeroes.h"
+#include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -70,6 +73,45 @@ void useHero(const Arguments& arguments) {
     useSampleHero(static_cast<int>(arguments.numbers[0]), static_cast<int>(arguments.numbers[1]));
 }
 
+kelMorBattleScene& playedBattle() {
+    kelMorBattleScene* battle = CGlobalData::getInstance()->battleScene;
+    if (!battle || battle->battleStatus != BattleStatus::Play) throw Failure("no battle is being played");
+    return *battle;
+}
+
+void spar(const Arguments& arguments) {
+    kelMorBattleScene& battle = playedBattle();
+    battle.units.removeIf([](const CBattleUnit& unit) { return unit.kind != UnitKind::Hero; });
+    auto add = [&](int armyId, Side side, float x) {
+        _WAR_UNIT_INFO card = CGlobalData::getInstance()->battleCardOf(armyId);
+        Vec2 place{x, Lane::middle};
+        CBattleUnit* unit = battle.placement->addArmy(card, side, noDeckIndex, {place, place, ActionCode::Stand});
+        if (!unit) throw Failure(formatted("there is no army %d", armyId));
+        unit->hp = unit->maxHp = 1'000'000;
+        return unit;
+    };
+    constexpr int partner = 2;
+    for (float x : {620.0f, 740.0f, 860.0f}) add(partner, Side::Enemy, x)->attackInterval = 999;
+    CBattleUnit* unit = add(static_cast<int>(arguments.numbers[0]), Side::Player, 530);
+    unit->attackTimer = unit->attackInterval;
+    if (int slot = static_cast<int>(arguments.numbers[1]); slot > 0 && slot <= std::ssize(unit->skills)) {
+        SkillSlot& skill = unit->skills[slot - 1];
+        skill.activeChance = skill.data->trigger == SkillTrigger::EveryNthAttack ? 1 : 100;
+        skill.clock.elapsed = static_cast<float>(skill.coolTime);
+    }
+}
+
+void castHeroSkill(const Arguments& arguments) {
+    kelMorBattleScene& battle = playedBattle();
+    CBattleUnit* hero = battle.heroes->steeredHero();
+    const auto& skills = battle.heroes->heroSkills.player;
+    int index = static_cast<int>(arguments.numbers[0]) - 1;
+    if (!hero || index < 0 || index >= std::ssize(skills)) throw Failure("there is no such hero skill");
+    hero->setPosition(hero->marchPoint = {450, Lane::middle});
+    if (skills[index]->slot == CSkillDat::specialSlot) return battle.fever->doStartFever();
+    battle.heroes->doActHeroSK(index, skills[index], Side::Player);
+}
+
 void awaitStatus(GameSession& session, const Arguments& arguments) {
     using enum BattleStatus;
     auto wanted = named<BattleStatus>(arguments.text, {{"ready", Ready},
@@ -115,6 +157,8 @@ void addBattleCommands(GameSession& session) {
     script.add({"team", text, useTeam});
     script.add({"hero", 2, useHero});
     script.add({"gateskill", 2, useGateSkill});
+    script.add({"spar", 2, spar});
+    script.add({"cast", 1, castHeroSkill});
     script.add({"status", text, std::bind_front(awaitStatus, std::ref(session))});
     script.add({"armies", 1, std::bind_front(awaitArmies, std::ref(session))});
 }
