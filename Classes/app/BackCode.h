@@ -94,7 +94,12 @@ enum class BackCode : int {
     ResourceItemExchange = 104,
 
     // ---- Stages and battles
+    HuntFromAttack = 40,
+    AttackTeam = 41,  // the attack manager over a view; likewise the next two
+    StageTeam = 56,
+    HuntingTeam = 57,
     StageMap = 53,
+    HuntFromMap = 54,
     StageInfo = 55,
     TrophyInfo = 79,
     DefenceAlert = 88,

@@ -20,6 +20,10 @@ BackManager* BackManager::getShared() { return Singleton<BackManager>::get(); }
 
 void BackManager::pushSubSeq(BackCode code) { open_.push_back({code, nullptr}); }
 
+void BackManager::pushUnlessOnTop(BackCode code) {
+    if (checkSubSeq() != code) pushSubSeq(code);
+}
+
 BackCode BackManager::checkSubSeq() const { return open_.empty() ? BackCode::None : open_.back().code; }
 
 void BackManager::deleteSubSeq() {

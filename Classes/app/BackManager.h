@@ -26,6 +26,7 @@ public:
     // ---- What is open
 
     void pushSubSeq(BackCode code);
+    void pushUnlessOnTop(BackCode code);
     /// `None` when nothing is open.
     BackCode checkSubSeq() const;
     /// Takes the top code away; nothing happens when there is none.

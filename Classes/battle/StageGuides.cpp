@@ -46,14 +46,7 @@ void startStageGuide() {
     int guide = guideOf(game->battleInfo->battleMode, stage);
     if (tutorial.isRunning || guide == noGuide) return;
 
-    std::string waits = formatted("Tutorial_%02d", guide);
-    if (!Settings::getBool(waits) && !(isNextStage(stage) && stage.stageNumber == reinforcedStage)) return;
-    Settings::set(waits, false);
-    Settings::flush();
-    tutorial.isRunning = true;
-    tutorial.step = guide;
-    tutorial.stepCount = 0;
-    tutorial.stepPhase = 1;
+    isNextStage(stage) && stage.stageNumber == reinforcedStage ? tutorial.start(guide) : tutorial.startIfDue(guide);
 }
 
 bool isBattleTutorial(int step) {

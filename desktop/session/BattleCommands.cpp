@@ -1,8 +1,8 @@
 #include "desktop/session/BattleCommands.h"
 
 #include "Classes/battle/events/BattleEvents.h"
-#include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/field/Placement.h"
+#include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/heroes/BattleHeroes.h"
 #include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/kelMorBattleScene.h"

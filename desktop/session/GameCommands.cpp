@@ -2,8 +2,10 @@
 
 #include "Classes/app/GameStatus.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/scene/kelMorGameScene.h"
 #include "desktop/session/Agreement.h"
 #include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
@@ -124,6 +126,33 @@ void tapBuilding(GameSession& session, const Arguments& arguments) {
     }
 }
 
+void openOffice(GameSession& session, const Arguments& arguments) {
+    kelMorGameScene* village = CGlobalData::getInstance()->gameScene;
+    if (!village || !CGlobalData::getInstance()->officeLayer) throw Failure("there is no village");
+    village->openType(kelMorGameScene::OpenType::Popup);
+    Office::office().initBG(static_cast<OfficeView>(static_cast<int>(arguments.numbers[0])));
+    session.script().waitUntil([] { return Office::office().screen() != nullptr; });
+}
+
+kelMorOfficeLayer& villageOffice() {
+    kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer;
+    if (!office) throw Failure("there is no village");
+    return *office;
+}
+
+void pressOfficeButton(GameSession&, const Arguments& arguments) {
+    villageOffice().press(static_cast<OfficeButton>(static_cast<int>(arguments.numbers[0])));
+}
+
+void officeView(GameSession& session, const Arguments& arguments) {
+    const int wanted = static_cast<int>(arguments.numbers[0]);
+    auto isShown = [wanted, &office = villageOffice()] {
+        return static_cast<int>(office.viewId) == wanted && (office.screen() || office.viewId == OfficeView::None);
+    };
+    if (!session.script().waitUntil(isShown))
+        throw Failure(formatted("the office's view is %d, not %d", static_cast<int>(villageOffice().viewId), wanted));
+}
+
 void trouble(GameSession& session, const Arguments& arguments) {
     if (!session.servers().disturb(arguments.text))
         throw Failure(formatted("there is no trouble '%s'", arguments.text));
@@ -144,6 +173,9 @@ constexpr GameCommand commands[] = {
     {"agree", 0, agree},
     {"asked", Command::text, asked},
     {"building", 1, tapBuilding},
+    {"button", 1, pressOfficeButton},
+    {"office", 1, openOffice},
+    {"view", 1, officeView},
     {"open", 1, openInVillage},
     {"phase", 1, phase},
     {"restart", 0, restart, Command::Needs::Nothing},

@@ -26,6 +26,41 @@ Answer rewardSet(const Question& question, World& world) {
     return refused(Result::NotFound);
 }
 
+constexpr int teamSize = 10;
+
+/// A card that a rank-up has just used up is still reported.
+Answer placeArmy(const Question& question, World& world) {
+    int slot = question.number("slot");
+    if (slot > teamSize) return refused();
+    Army* army = findKey(world.account.armies, question.key("key"));
+    if (!army) return Packed();
+    if (Army* other = findBy(world.account.armies, &Army::attackSlot, slot)) other->attackSlot = 0;
+    army->attackSlot = slot;
+    return Packed();
+}
+
+Answer exchangeArmies(const Question& question, World& world) {
+    Army* first = findKey(world.account.armies, question.key("first"));
+    Army* second = findKey(world.account.armies, question.key("second"));
+    if (!first || !second) return refused(Result::NotFound);
+    std::swap(first->attackSlot, second->attackSlot);
+    return Packed();
+}
+
+/// An empty slot and a guild's mercenary come as key 0.
+Answer setTeam(const Question& question, World& world) {
+    for (Army& army : world.account.armies) army.attackSlot = 0;
+    int slot = 0;
+    for (int64_t key : question.numbers("team")) {
+        ++slot;
+        if (key == 0) continue;
+        Army* army = findKey(world.account.armies, key);
+        if (!army || army->attackSlot != 0) return refused(Result::NotFound);
+        army->attackSlot = slot;
+    }
+    return Packed();
+}
+
 /// The game asks at every start whether a rank-up waits for the player's choice.
 Answer tellPendingRankUp(const Question&, World&) { return refused(Result::NotFound); }
 
@@ -36,9 +71,9 @@ const CommandTable armyCommands = {
     {"ReqArmyCollection", Record, "0", tellCollection},
     {"ReqArmyCollectionReward", Record, "set:i32", rewardSet},
 
-    {"UpdateArmySlot", Record, "key:i64 slot:u8"},
-    {"ExchangeArmySlot", Record, "first:i64 second:i64"},
-    {"SetAllArmyToSlot", Record, "team:i64*10"},
+    {"UpdateArmySlot", Record, "key:i64 slot:u8", placeArmy},
+    {"ExchangeArmySlot", Record, "first:i64 second:i64", exchangeArmies},
+    {"SetAllArmyToSlot", Record, "team:i64*10", setTeam},
     {"ArmyLock", Record, "key:i64 locked:u8"},
     {"ArmyEquipmentItem", Record, "key:i64 worn:i64*4"},
     {"ReleaseArmyItem", Record, "key:i64 location:u8"},

@@ -113,16 +113,28 @@ Answer listRanking(const Question&, World& world) {
 }
 
 /// Every other member lends the first card of his team.
+Army mercenaryOf(const Stranger& owner, World& world) {
+    Army army = teamOf(owner, world).at(0);
+    army.key = 1'000'000'000 + owner.id;  // far from the keys of the player's own cards, and within 32 bits
+    army.worn = {};
+    return army;
+}
+
+Answer useMercenary(const Question& question, World& world) {
+    int64_t ownerId = question.key("owner");
+    if (!findId(world.account.guild.members, ownerId)) return refused(Result::NotFound);
+    return Packed().i64(ownerId).u8(question.number("slot")).put(mercenaryOf(Stranger(ownerId), world)).u8(0);
+}
+
 Answer listMercenaries(const Question&, World& world) {
     constexpr int slot = 1;
     std::vector<Packed> offers;
     for (const Member& member : world.account.guild.members) {
         if (member.id == world.account.session.accountId) continue;
         Stranger owner(member.id);
-        Army army = teamOf(owner, world).at(0);
-        // Far from the keys of the player's own cards, and within 32 bits.
+        Army army = mercenaryOf(owner, world);
         Packed& offer = offers.emplace_back();
-        offer.u8(slot).i64(1'000'000'000 + owner.id).i32(army.id).u8(army.level).u8(army.grade).at(16).u8(army.titled);
+        offer.u8(slot).i64(army.key).i32(army.id).u8(army.level).u8(army.grade).at(16).u8(army.titled);
         offer.i64(owner.id).text(owner.name, 18).u8(false);
     }
     return Packed().counted(offers);
@@ -168,7 +180,7 @@ const CommandTable guildCommands = {
     {"BuyAllianceShopItem", Document, "shopID"},
 
     {"GetOtherAllianceArmyInfoList", Record, "0", listMercenaries},
-    {"GetUseAllianceArmyInfo", Record, "owner:i64 key:i64 slot:u8"},
+    {"GetUseAllianceArmyInfo", Record, "owner:i64 key:i64 slot:u8", useMercenary},
     {"GetMyAllianceArmyInfo", Record, "0"},
     {"RegisterAllianceArmy", Record, "slot:u8 key:i64"},
     {"UnRegisterAllianceArmy", Record, "slot:u8"},

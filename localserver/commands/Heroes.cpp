@@ -24,6 +24,13 @@ Answer buyActionPoints(const Question& question, World& world) {
     return document({{"ap", hero->actionPoints}, {"cd", hero->lastAction.text()}});
 }
 
+Answer chooseHero(const Question& question, World& world) {
+    const Hero* chosen = findKey(world.account.heroes, question.key("key"));
+    if (!chosen) return refused(Result::NotFound);
+    for (Hero& hero : world.account.heroes) hero.current = &hero == chosen;
+    return Packed();
+}
+
 Answer tellGate(const Question&, World& world) { return document({{"gate", documentOf(world.account.gate)}}); }
 
 }  // namespace
@@ -31,7 +38,7 @@ Answer tellGate(const Question&, World& world) { return document({{"gate", docum
 const CommandTable heroCommands = {
     {"GetHero", Record, "0", listHeroes},
     {"ChargeCardAP", Document, "chargeCount cost costType seqID", buyActionPoints},
-    {"UpdateCard", Record, "key:i64"},
+    {"UpdateCard", Record, "key:i64", chooseHero},
     {"BuyCard", Document, "cardID moneyType"},
     {"HeroLevelUp", Record, "key:i64 crest:i32"},
     {"EquipItemToHero", Record, "hero:i64 item:i64 slot:u8 takeOff:u8"},

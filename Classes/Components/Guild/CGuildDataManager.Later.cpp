@@ -2,4 +2,4 @@
 
 #include "Classes/common/Later.h"
 
-void GuildLayer::showServerErrorCodeMessage(int, Callback<void()>) { notBuiltYet(); }
+void GuildLayer::requestGuildInfoFromServer(Callback<void(int)>) { notBuiltYet(); }

@@ -1,9 +1,12 @@
 #include "Classes/Components/Guild/CGuildDataManager.h"
 
 #include "Classes/common/Singleton.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "engine/data/Format.h"
 
 namespace GuildLayer {
 
@@ -44,7 +47,32 @@ CGuildArmyData* CGuildDataManager::unequipGuildArmyFromArmySlot() {
     if (!mercenary) return nullptr;
     for (WeakPtr<CArmyData>& slot : CGlobalData::getInstance()->attackArmySlots)
         if (slot.get() == mercenary->army.get()) slot = nullptr;
+    mercenary->army->attackSlot = 0;
     return mercenary;
+}
+
+void CGuildDataManager::removeEquipGuildArmy() {
+    CGlobalData::getInstance()->guildArmyList.remove(unequipGuildArmyFromArmySlot());
+}
+
+// ---- Refusals
+
+static std::string messageOf(int code) {
+    constexpr int firstOfGuild = 700, lastOfGuild = 739;
+    if (code == 5) return CLocalizable::localizable("CGlobalData_004");
+    if (code == 6) return CLocalizable::localizable("KGuildLayerDefine_001");
+    if (code == 303) return CLocalizable::localizable("KGuildLayerDefine_002");
+    if (code >= firstOfGuild && code <= lastOfGuild)
+        return CLocalizable::localizable(formatted("KGuildLayerDefine_%03d", code - firstOfGuild + 3));
+    return formatted("%s[ErrorCode : %d]", CLocalizable::localizable("KGuildLayerDefine_042"), code);
+}
+
+void showServerErrorCodeMessage(int resultCode, Callback<void()> onClosed) {
+    constexpr int aboveOffice = 100'000'000;
+    Utility::CAlertPopupLayer* alert = showNoticeAlert(messageOf(resultCode));
+    alert->setName("ErrorCodeAlertPopupLayer");
+    alert->setZOrder(aboveOffice);
+    alert->setOKCallback(std::move(onClosed));
 }
 
 }  // namespace GuildLayer

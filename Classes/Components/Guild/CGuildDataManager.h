@@ -26,7 +26,12 @@ public:
     CGuildArmyData* findEquipGuildArmyData() const;
     /// He leaves the team, as after each battle.
     CGuildArmyData* unequipGuildArmyFromArmySlot();
+    /// And is no longer for hire.
+    void removeEquipGuildArmy();
 };
+
+/// Loads all about the player's guild anew.
+void requestGuildInfoFromServer(Callback<void(int result)> done);
 
 /// Tells the player why the server has refused.
 void showServerErrorCodeMessage(int resultCode, Callback<void()> onClosed = {});

@@ -1,6 +1,15 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 
+#include "Classes/Components/Guild/CGuildDataManager.h"
 #include "Classes/common/Singleton.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/scene/Director.h"
 
 namespace GuildDailyDungeon {
 
@@ -9,9 +18,25 @@ namespace {
 struct War {
     int stageNumber = 0;
     int64_t playerCount = 0;
+    int raidIndex = 0;
 };
 
 War& war() { return *Singleton<War>::get(); }
+
+void didReportMercenary(int result) {
+    constexpr int noLongerLent = 715, alertZ = 9'000'000;
+    auto* guild = GuildLayer::CGuildDataManager::getInstance();
+    if (result == 0) {
+        if (CGuildArmyData* mercenary = guild->findEquipGuildArmyData())
+            mercenary->hireTime = GAME_TIMEToString(CGlobalData::getInstance()->GetGameTime());
+        return;
+    }
+    if (result == noLongerLent)
+        guild->removeEquipGuildArmy();
+    else
+        guild->unequipGuildArmyFromArmySlot();
+    showNoticeAlert(CLocalizable::localizable("GuildDailyDungeonUtil_000"))->setZOrder(alertZ);
+}
 
 }  // namespace
 
@@ -19,5 +44,16 @@ int getCurrentStageNumber() { return war().stageNumber; }
 void setCurrentStageNumber(int stage) { war().stageNumber = stage; }
 int64_t getGuildWarTotalPlayUserCount() { return war().playerCount; }
 void setGuildWarTotalPlayUserCount(int64_t players) { war().playerCount = players; }
+int getSelectedGuildRaidIndex() { return war().raidIndex; }
+void setSelectedGuildRaidIndex(int index) { war().raidIndex = index; }
+
+void useGuildArmy(Callback<void(int)> done) {
+    const CGuildArmyData* mercenary = GuildLayer::CGuildDataManager::getInstance()->findEquipGuildArmyData();
+    if (!mercenary) return done(0);
+    CWebClient::ask(CGlobalData::getInstance(), [done](int result) {
+        didReportMercenary(result);
+        Director::runLater(CGlobalData::getInstance(), [done, result] { done(result); });
+    })->requestGetUseGuildArmyInfo(mercenary->ownerId, mercenary->slot, mercenary->army->armyKey);
+}
 
 }  // namespace GuildDailyDungeon

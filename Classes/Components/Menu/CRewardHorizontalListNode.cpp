@@ -10,7 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/office/armies/CGachaArmyInfoLayer.h"
+#include "Classes/office/detail/CGachaArmyInfoLayer.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
 #include "Classes/shop/effects/DetailPopLayer.h"
 #include "engine/base/Log.h"

@@ -20,3 +20,14 @@ void CMyTableView::setTableView(Size view, Vec2 position, Size cell, int itemCou
     addChild(table_);
     table_->reload();
 }
+
+int CMyTableView::getTouchTableItemIndex(Vec2 point) const {
+    constexpr float margin = 10;
+    if (!table_ || !Rect{margin, 0, table_->width() - 2 * margin, table_->height()}.contains(table_->fromWorld(point)))
+        return -1;
+    Vec2 inside = table_->container()->fromWorld(point);
+    float fromTop = table_->container()->height() - inside.y;
+    int column = static_cast<int>(inside.x / cellSize_.width);
+    if (column >= itemsPerRow_ || fromTop < 0) return -1;
+    return static_cast<int>(fromTop / cellSize_.height) * itemsPerRow_ + column;
+}

@@ -28,6 +28,8 @@ public:
     /// Makes the list and shows it from its top.
     void setTableView(Size view, Vec2 position, Size cell, int itemCount, int itemsPerRow, ScrollDirection direction);
     TableView* tableView() const { return table_; }
+    /// The item of a vertical list under a point of the screen, also beyond the last one; -1 beside the list.
+    int getTouchTableItemIndex(Vec2 point) const;
 
     // These count from the next `reload` of the table on.
     void setCellSize(Size cell) { cellSize_ = cell; }

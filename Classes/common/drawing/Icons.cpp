@@ -101,7 +101,9 @@ _AMRY_DATA_INFO infoOf(const CArmyData& army) {
     return CGlobalData::getInstance()->GetArmyInfo(army.armyId, army.grade, army.level, army.titleAwarded);
 }
 
-std::string levelText(const CArmyData& army) { return formatted("Lv.%d", army.level); }
+std::string levelText(const CArmyData& army) {
+    return army.level == unknownLevel ? "Lv.??" : formatted("Lv.%d", army.level);
+}
 
 /// "base_05.png", or "base_05_a.png" for an army with a title.
 std::string rankPicture(std::string_view base, int grade, bool titleAwarded) {
@@ -126,8 +128,8 @@ Sprite* drawSimpleArmySlotIcon(Node* slot, int armyId, int grade, bool titleAwar
     return slot && armyId >= 0 ? drawFace(slot, armyId, grade, titleAwarded, 0) : nullptr;
 }
 
-void drawArmySlotIcon(Node* slot, const CArmyData* army) {
-    if (!slot || !army) return;
+Sprite* drawArmySlotIcon(Node* slot, const CArmyData* army, CardCorner corner) {
+    if (!slot || !army) return nullptr;
     // The card is a frame; what it frames lies behind it.
     constexpr int behind = -1;
     Sprite* card = drawFace(slot, army->armyId, army->grade, army->titleAwarded, behind);
@@ -141,14 +143,19 @@ void drawArmySlotIcon(Node* slot, const CArmyData* army) {
             light->play(0, "animation", true);
         }
     }
-    _putStrShadow(card, 10, 20, levelText(*army),
-                  {.size = 22,
-                   .color = hasTranscended ? highLevelColor : levelColor,
-                   .outline = darkOutline,
-                   .outlineWidth = 1,
-                   .kerning = 4,
-                   .align = Align::Left},
-                  behind);
+    if (corner == CardCorner::Source && info.getType != 0)
+        drawSprite(card,
+                   info.getType == 1 ? "Images/DetailLayer/star_level_up_icon.png" : "Images/DetailLayer/card_icon.png",
+                   {.x = 25, .y = 23});
+    if (corner == CardCorner::Level)
+        _putStrShadow(card, 10, 20, levelText(*army),
+                      {.size = 22,
+                       .color = hasTranscended ? highLevelColor : levelColor,
+                       .outline = darkOutline,
+                       .outlineWidth = 1,
+                       .kerning = 4,
+                       .align = Align::Left},
+                      behind);
     drawSprite(card, formatted("ui_icon_unit_attibute_%02d.png", info.soldierType),
                {.x = width - 10, .y = 25, .z = behind, .anchor = Anchor::right});
     _putStrShadow(
@@ -156,6 +163,7 @@ void drawArmySlotIcon(Node* slot, const CArmyData* army) {
         {.size = 24, .color = costColor, .outline = darkOutline, .outlineWidth = 1, .kerning = 4, .align = Align::Left},
         behind);
     if (army->locked) drawSprite(card, "ui_sasin_lock.png", {.x = 22.5f, .y = 100, .scale = 0.65f});
+    return card;
 }
 
 void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& info) {

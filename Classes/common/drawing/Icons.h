@@ -48,8 +48,12 @@ enum class ItemSlot : int {
 };
 void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout);
 
-/// The slot itself becomes transparent. No army draws nothing.
-void drawArmySlotIcon(Node* slot, const CArmyData* army);
+/// In its lower left corner a card shows its level, or how it is got.
+enum class CardCorner { Level, Source };
+/// Of an opponent's card whose level the player may not see.
+inline constexpr int unknownLevel = -1;
+/// The slot itself becomes transparent. Answers the card; no army draws nothing.
+Sprite* drawArmySlotIcon(Node* slot, const CArmyData* army, CardCorner corner = CardCorner::Level);
 /// The same without level and cost, for an army that the player need not have. Answers the card; none for an id below
 /// 0.
 Sprite* drawSimpleArmySlotIcon(Node* slot, int armyId, int grade, bool titleAwarded = false);

@@ -30,5 +30,5 @@ enum class Music : int {
 
 /// Sound effects that many screens share. There are 223, and a screen may name others by their number alone.
 namespace Effect {
-enum : int { Button = 1, Close = 2, Select = 3, Refused = 4, Toast = 43 };
+enum : int { Button = 1, Close = 2, Select = 3, Refused = 4, MultiSale = 7, Toast = 43 };
 }

@@ -8,6 +8,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/scene/Events.h"
 #include "engine/ui/ScrollView.h"
@@ -77,15 +78,6 @@ Asking claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<v
         Notifications::post("NotificationCenter_UpdateQuestInfo");
     };
     return CWebClient::ask(QuestDataManager::getInstance(), answered);
-}
-
-/// The list is made anew, but stays where the player has scrolled it to.
-void redrawCollection() {
-    kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer;
-    if (!office || !office->collectionTable) return;
-    Vec2 offset = office->collectionTable->offset();
-    office->drawCollection_armyList(office->collectionTable->parent(), office->collectionCivil);
-    if (office->collectionTable) office->collectionTable->setOffset(offset);
 }
 
 }  // namespace
@@ -166,7 +158,7 @@ void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<voi
             GuildLayer::showServerErrorCodeMessage(result);
             refused();
         }
-        redrawCollection();
+        if (CGlobalData::getInstance()->officeLayer) Office::redrawArmyCollection();
     };
     CWebClient::ask(this, answered)->GetArmyCollectionReward(reward.questId);
 }

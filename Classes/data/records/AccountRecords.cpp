@@ -1,7 +1,22 @@
 #include "Classes/data/records/AccountRecords.h"
 
 #include "device/ActivityCalls.h"
+#include "engine/data/Format.h"
 #include "engine/data/Value.h"
+#include "engine/services/Settings.h"
+
+void CTutorialInfo::start(int guide) {
+    Settings::set(formatted("Tutorial_%02d", guide), false);
+    Settings::flush();
+    isRunning = true;
+    step = guide;
+    stepCount = 0;
+    stepPhase = 1;
+}
+
+void CTutorialInfo::startIfDue(int guide) {
+    if (Settings::getBool(formatted("Tutorial_%02d", guide))) start(guide);
+}
 
 void CSettingInfo::setOptions(const Value& options) {
     attackPush = options["AttackPush"].toBool();

@@ -65,6 +65,10 @@ public:
     int step = 0;       // 501 to 523 in the starter village
     int stepCount = 0;  // within the step, both kept by the tutorial's screens
     int stepPhase = 0;
+
+    void start(int guide);
+    /// A guide is due once on each device.
+    void startIfDue(int guide);
 };
 
 /// What is marked as new until the player has seen it.

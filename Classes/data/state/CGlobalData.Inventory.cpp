@@ -2,7 +2,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/office/InventoryVolumeWarningPopupLayer.h"
+#include "Classes/office/crafting/InventoryVolumeWarningPopupLayer.h"
 #include "Classes/village/VillageStatus.h"
 
 #include <algorithm>

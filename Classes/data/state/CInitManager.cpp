@@ -35,9 +35,7 @@ kelMorOfficeLayer* openOffice(OfficeView view) {
 }
 
 void refreshPoints(const kelMorOfficeLayer& office) {
-    Node* holder = office.childByName("WarOfficeActingButtonItemParent");
-    auto* button = holder ? holder->child<ActingButtonItem>("WarOfficeActingButtonItem") : nullptr;
-    if (button) button->drawActingInfo();
+    if (auto* button = office.findBelow<ActingButtonItem>("WarOfficeActingButtonItem")) button->drawActingInfo();
 }
 
 /// A view with a day's entries goes back to where it is entered from.
@@ -46,7 +44,7 @@ void refreshEntries(OfficeView view) {
     if (!office) return;
     refreshPoints(*office);
     kelMorWorldLayer* map = CGlobalData::getInstance()->worldLayer;
-    if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->ButtonCB(office->closeButton);
+    if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->pressClose();
 }
 
 void countReward(EAttendanceType type, bool received) {

@@ -7,6 +7,8 @@
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/CardReplies.h"
 #include "Classes/net/requests/Choices.h"
+#include "Classes/office/armies/ArmyListState.h"
+#include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "engine/scene/Director.h"
@@ -48,7 +50,7 @@ void takeNobleArmy(ServerReply& reply) {
         SetArmyData(game, reply.document["newArmy"], IsNew::Yes);
         game.checkAddArmyCollection(CGlobalData::Badge::Keep);
     }
-    if (game.officeLayer) game.officeLayer->recvNoblessPacket(reply.result);
+    if (game.officeLayer) Office::recvNoblessPacket(reply.result);
 }
 
 void takeTitle(ServerReply& reply, const TitleReply& title) {
@@ -58,7 +60,7 @@ void takeTitle(ServerReply& reply, const TitleReply& title) {
         game.lastNobleArmy = game.armyList.find(title.armyKey);
         if (game.lastNobleArmy) game.lastNobleArmy->titleAwarded = true;
     }
-    if (game.officeLayer) game.officeLayer->recvNoblessPacket(reply.result);
+    if (game.officeLayer) Office::recvNoblessPacket(reply.result);
 }
 
 // ---- Two cards become one of the next grade. The player owns it once he has chosen among the results.
@@ -81,8 +83,8 @@ void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
     SetCrestCount(game, gradeUp.crestsLeft);
 
     if (kelMorOfficeLayer* office = game.officeLayer) {
-        office->setArmyCompound(kelMorOfficeLayer::Compound::First);
-        office->selectedCivil = office->selectedSoldierType = -1;
+        Office::setArmyCompound(Office::Compound::First);
+        office->armies().selectedCivil = office->armies().selectedSoldierType = -1;
     }
 }
 
@@ -124,8 +126,8 @@ void takeOpenGradeUp(ServerReply& reply, const CNetRetGetArmyGradeUpRetryInfo& o
         game.gradeUpResults.push_back(army);
     }
     if (kelMorOfficeLayer* office = game.officeLayer) {
-        office->selectedCivil = open.civil;
-        office->selectedSoldierType = open.soldierType;
+        office->armies().selectedCivil = open.civil;
+        office->armies().selectedSoldierType = open.soldierType;
     }
     offerOpenGradeUp(!open.previews[0].isMarked || !open.previews[1].isMarked);
 }

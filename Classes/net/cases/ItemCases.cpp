@@ -7,6 +7,8 @@
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ItemReplies.h"
+#include "Classes/office/crafting/CraftingOperations.h"
+#include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 
 namespace {
@@ -43,7 +45,7 @@ void takeUpgrade(ServerReply& reply, const ItemUpgradeReply& upgrade) {
     constexpr int badLuck = 353;  // gold and material are used up all the same
     if (reply.result != 0 && reply.result != badLuck) return showSessionEnd(reply.result, "%s\n\n[ErrorCode : %d]");
     if (reply.read<ItemUpgradeReply>()) reply.game.SetGold(upgrade.gold);
-    if (reply.game.officeLayer) reply.game.officeLayer->recvItemUpgrade(reply.result == 0, upgrade.level);
+    if (reply.game.officeLayer) Office::recvItemUpgrade(reply.result == 0, upgrade.level);
 }
 
 void takeUnequipping(ServerReply& reply, const UnequipReply& paid) { SetCashAfterPaying(reply.game, paid.cash); }
@@ -94,7 +96,7 @@ void takeProducts(ServerReply& reply) {
     for (const Value& product : keyedRecords(reply.document["makeItem"]["itemList"]))
         SetResourceMakeData(game, product);
     if (game.officeLayer) {
-        game.officeLayer->openViewResourceItemRewardConfirm(nullptr);
+        Office::openViewResourceItemRewardConfirm();
     } else {
         for (const auto& product : game.receivedResourceItems)
             game.AddResource(product->resourceId, product->resourceCount);

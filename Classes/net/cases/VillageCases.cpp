@@ -8,7 +8,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/VillageReplies.h"
-#include "Classes/office/GetCrestPopupLayer.h"
+#include "Classes/office/crafting/GetCrestPopupLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/BuildingPlacement.h"

@@ -11,7 +11,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/VillageReplies.h"
-#include "Classes/office/GetCrestPopupLayer.h"
+#include "Classes/office/crafting/GetCrestPopupLayer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
 

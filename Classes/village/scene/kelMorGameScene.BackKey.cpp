@@ -9,8 +9,13 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/office/CEquipLayer.h"
+#include "Classes/office/armies/ArmyOperations.h"
+#include "Classes/office/crafting/CraftingOperations.h"
+#include "Classes/office/detail/CEquipLayer.h"
+#include "Classes/office/detail/DetailOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/office/stages/StageOperations.h"
+#include "Classes/office/teams/CAttackManagerNode.h"
 #include "Classes/shop/CMedalShopLayer.h"
 #include "Classes/shop/CShopLayer.h"
 #include "Classes/village/VillageStatus.h"
@@ -36,48 +41,34 @@ CPopViewLayer* host() { return game().popViewLayer; }
 
 // ---- Screens of the war office, which close by one of its buttons. Codes that nothing here opens have no name.
 
-struct OfficeButton {
-    int tag;
+constexpr BackCode leftByBackButton[] = {WarOffice,           HeroChoice,           ResourceItemProduction,
+                                         ResourceItemManager, BackCode{38},         ResourceItemComposition,
+                                         Collections,         GuildWarChoice,       GuildWarReady,
+                                         GuildView,           OfficeNextView,       OfficeBackground,
+                                         SummonOrder,         ResourceItemExchange, GuildManagerMenu,
+                                         GuildEmblemEditor};
+constexpr BackCode ofAttackManager[] = {AttackTeam, StageTeam, HuntingTeam, ArmyTeamEdit};
+
+struct ClosingButton {
+    OfficeButton button;
     std::initializer_list<BackCode> codes;
 };
-constexpr int backButton = -1;
-const OfficeButton officeButtons[] = {
-    {backButton,
-     {WarOffice, HeroChoice, ResourceItemProduction, ResourceItemManager, BackCode{38}, ResourceItemComposition,
-      Collections, GuildWarChoice, GuildWarReady, GuildView, OfficeNextView, OfficeBackground, SummonOrder,
-      ResourceItemExchange, GuildManagerMenu, GuildEmblemEditor}},
-    {91,
+const ClosingButton officeButtons[] = {
+    {OfficeButton::ClosePopup,
      {NobleArmy, ArmySale, ArmySlotChoice, ArmyDetail, ItemSale, ItemSlotChoice, HeroInfo, HeroUpgrade, WallUpgrade,
       MercenaryInfo}},
-    {92, {ArmyClassUp, ArmyLevelUp, MultipleArmySale, ArmyClassChoice}},
-    {93, {ItemLevelUp, ItemRankUp, MultipleItemSale}},
-    {94, {ArmyReturn, ItemDisassembly}},
-    {60'000, {EquipmentChoice}},
-    {19, {MercenaryHire}},
-    {101, {BackCode{40}, Hunting}},
-    {102, {BackCode{54}, StageMapChoice, StageMapSecondChoice}},
+    {OfficeButton::CloseArmyPanel, {ArmyClassUp, ArmyLevelUp, MultipleArmySale, ArmyClassChoice}},
+    {OfficeButton::CloseItemPanel, {ItemLevelUp, ItemRankUp, MultipleItemSale}},
+    {OfficeButton::CloseWorkshopPanel, {ArmyReturn, ItemDisassembly}},
+    {OfficeButton::CloseEquipSelect, {EquipmentChoice}},
+    {OfficeButton::CancelMercenaries, {MercenaryHire}},
+    {OfficeButton::BackToMapFromAttack, {HuntFromAttack, Hunting}},
+    {OfficeButton::BackToMap, {HuntFromMap, StageMapChoice, StageMapSecondChoice}},
 };
 
-void pressOfficeButton(int tag) {
-    auto button = MenuItem::create({});
-    button->setTag(tag);
-    office()->ButtonCB(tag == backButton ? office()->backButton.get() : button.get());
-}
-
-void restoreAttackTeam() {
-    game().attackArmySlots = game().savedAttackArmySlots;
-    game().attackSlotOpen = game().savedAttackSlotOpen;
-}
-
-void leaveRaidTeam() {
-    if (auto* button = dynamic_cast<MenuItem*>(office()->backButton.get())) {
-        button->setVisible(true);
-        button->setEnabled(true);
-    }
-    restoreAttackTeam();
-    if (std::exchange(office()->viewId, OfficeView::GuildRaidChoice) == OfficeView::Hunting)
-        office()->drawBG(kelMorOfficeLayer::Draw::Background);
-    pressOfficeButton(backButton);
+void leaveAttackManager(BackCode code) {
+    if (CAttackManagerNode* manager = Office::attackManager()) return manager->didTouchBack();
+    back().deleteSubSeq(code);
 }
 
 // ---- Screens that are found by their names
@@ -176,7 +167,7 @@ void onAccountLink(void (*action)(CPopViewLayer&)) {
 }
 
 void onEquipment(void (DetailLayer::CEquipLayer::*close)()) {
-    if (auto* equipment = office()->detailEquipLayer()) (equipment->*close)();
+    if (auto* equipment = Office::detailEquipLayer()) (equipment->*close)();
 }
 
 constexpr int weaponEffectTag = 4'000'000;
@@ -222,28 +213,15 @@ constexpr Closer closers[] = {
          if (host()->childByName("drawBuyImpossibleActingChargingPopup")) host()->closeActing(true);
      }},
 
-    {WeaponList, [] { office()->closeWeaponListLayer(); }},
-    {NobleArmyQuestion, [] { office()->NoblePopupNO(); }},
-    {StageMap, [] { office()->closeStageMap(true); }},
-    {StageInfo, [] { office()->closeStagePop(); }},
-    {ArmyTeamEdit, [] { office()->closeGuildArmyEdit(); }},
+    {WeaponList, Office::closeWeaponListLayer},
+    {NobleArmyQuestion, Office::NoblePopupNO},
+    {StageMap, [] { Office::closeStageMap(true); }},
+    {StageInfo, Office::closeStagePop},
     {EquipmentEnchant, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEnchant); }},
     {EquipmentCompose, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemCompose); }},
     {EquipmentEquip, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEquip); }},
     {BackCode{92}, [] { tellOfBackKey(office()->childByTag(weaponEffectTag)); }},
-    {BackCode{56}, leaveRaidTeam},
-    {BackCode{57}, leaveRaidTeam},
-    {BackCode{41},
-     [] {
-         restoreAttackTeam();
-         pressOfficeButton(10);
-     }},
-    {AttackManager,
-     [] {
-         office()->returnToAttackManager();
-         game().PlayEffect(Effect::Button);
-         back().deleteSubSeq(AttackManager);
-     }},
+    {AttackManager, Office::leaveDefenceHeroList},
 };
 
 void closeByCode(BackCode code) {
@@ -253,8 +231,10 @@ void closeByCode(BackCode code) {
         return;
     }
     if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) back().deleteSubSeq();
-    for (const OfficeButton& button : officeButtons)
-        if (std::ranges::count(button.codes, code)) return pressOfficeButton(button.tag);
+    if (std::ranges::count(leftByBackButton, code)) return office()->pressBack();
+    if (std::ranges::count(ofAttackManager, code)) return leaveAttackManager(code);
+    for (const ClosingButton& closing : officeButtons)
+        if (std::ranges::count(closing.codes, code)) return office()->press(closing.button);
     for (const NamedScreen& screen : namedScreens)
         if (screen.code == code) return closeNamed(screen);
     for (const Closer& closer : closers)

@@ -11,6 +11,9 @@
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/armies/ArmyOperations.h"
+#include "Classes/office/equipment/EquipmentOperations.h"
+#include "Classes/office/heroes/HeroOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/shop/CMedalShopLayer.h"
 #include "Classes/shop/CShopLayer.h"
@@ -38,7 +41,7 @@ constexpr BuildingRow buildingRows[] = {
 struct OfficeRow {
     VillageStatus status;
     OfficeView view;
-    void (*whenOpen)(kelMorOfficeLayer&) = nullptr;
+    void (*whenOpen)() = nullptr;
 };
 constexpr OfficeRow officeRows[] = {
     {AttackReady, OfficeView::AttackReady},
@@ -54,11 +57,9 @@ constexpr OfficeRow officeRows[] = {
     {CastleGate, OfficeView::CastleGate},
     {ResourceItemManager, OfficeView::ResourceItemManager},
     {ResourceItemProduction, OfficeView::ResourceItemProduction},
-    {ArmyReturn, OfficeView::ArmyManager, [](kelMorOfficeLayer& office) { office.openViewArmyMultiBack(); }},
-    {ItemDisassembly, OfficeView::HeroManager,
-     [](kelMorOfficeLayer& office) { office.openViewItemMultiDisassemble(); }},
-    {HeroUpgrade, OfficeView::HeroManager,
-     [](kelMorOfficeLayer& office) { office.openViewHeroUpgrade(office.heroId, false); }},
+    {ArmyReturn, OfficeView::ArmyManager, Office::openViewArmyMultiBack},
+    {ItemDisassembly, OfficeView::HeroManager, Office::openViewItemMultiDisassemble},
+    {HeroUpgrade, OfficeView::HeroManager, [] { Office::openViewHeroUpgrade(Office::office().heroId, false); }},
     {Exploration, OfficeView::Exploration},
     {NextStage, OfficeView::NextStage},
     {NobleArmyChoice, OfficeView::NobleArmyChoice},
@@ -168,7 +169,7 @@ void kelMorGameScene::openPopup(VillageStatus status) {
         kelMorOfficeLayer* office = game_->officeLayer;
         if (view->view == OfficeView::FindOpponent || status == BattleModeChoice)
             game_->battleInfo->isRevenge = status == Revenge;
-        if (view->whenOpen) office->onOpenedCallback = {office, [office, view] { view->whenOpen(*office); }};
+        if (view->whenOpen) office->onOpenedCallback = view->whenOpen;
         openType(OpenType::Popup);
         office->initBG(view->view);
     } else if (const auto* page = rowOf(shopRows, status)) {

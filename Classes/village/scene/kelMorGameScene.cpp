@@ -20,6 +20,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/office/stages/StageOperations.h"
 #include "Classes/onboarding/CTutorialManager.h"
 #include "Classes/onboarding/kelMorCivilScene.h"
 #include "Classes/village/VillageStatus.h"
@@ -165,7 +166,7 @@ void kelMorGameScene::doCivilScene() {
 }
 
 void kelMorGameScene::startBattle() {
-    game_->officeLayer->closeStageMap(true);
+    if (game_->officeLayer->isOpen()) Office::closeStageMap(true);
     BackManager::getShared()->deleteSubSeq(BackCode::WarOffice);
     GameStatus = G_STATUS_BATTLE;
     drawLoadingTip();

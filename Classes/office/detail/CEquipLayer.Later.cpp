@@ -1,4 +1,4 @@
-#include "Classes/office/CEquipLayer.h"
+#include "Classes/office/detail/CEquipLayer.h"
 
 #include "Classes/common/Later.h"
 

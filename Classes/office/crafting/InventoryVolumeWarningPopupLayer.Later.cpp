@@ -1,4 +1,4 @@
-#include "Classes/office/InventoryVolumeWarningPopupLayer.h"
+#include "Classes/office/crafting/InventoryVolumeWarningPopupLayer.h"
 
 #include "Classes/common/Later.h"
 

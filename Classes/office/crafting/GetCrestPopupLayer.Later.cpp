@@ -1,4 +1,4 @@
-#include "Classes/office/GetCrestPopupLayer.h"
+#include "Classes/office/crafting/GetCrestPopupLayer.h"
 
 #include "Classes/common/Later.h"
 

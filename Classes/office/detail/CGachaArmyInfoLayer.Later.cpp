@@ -1,4 +1,4 @@
-#include "Classes/office/armies/CGachaArmyInfoLayer.h"
+#include "Classes/office/detail/CGachaArmyInfoLayer.h"
 
 #include "Classes/common/Later.h"
 

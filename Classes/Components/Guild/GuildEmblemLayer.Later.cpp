@@ -1,0 +1,7 @@
+#include "Classes/Components/Guild/GuildEmblemLayer.h"
+
+#include "Classes/common/Later.h"
+
+RefPtr<GuildEmblemLayer> GuildEmblemLayer::create() { return notBuiltYet<RefPtr<GuildEmblemLayer>>(); }
+void GuildEmblemLayer::setViewState(ViewState) { notBuiltYet(); }
+void GuildEmblemLayer::setEmblemWithData(int, int, int) { notBuiltYet(); }

@@ -1,0 +1,5 @@
+#include "Classes/Components/Guild/GuildFoundLayer.h"
+
+#include "Classes/common/Later.h"
+
+RefPtr<GuildFoundLayer> GuildFoundLayer::create() { return notBuiltYet<RefPtr<GuildFoundLayer>>(); }

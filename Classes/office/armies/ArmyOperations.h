@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string_view>
+
+class CArmyData;
+class Node;
+enum class ArmySelectMode : int;
+
+// What the army views offer to the office's buttons, the server client and other screens.
+
+namespace Office {
+
+// ---- The list and the slots
+
+enum class Selection { Drop, Keep };
+void drawArmyList(ArmySelectMode mode, Selection selection = Selection::Drop);
+void drawArmySlot();
+void openViewArmyChoiceSlot();
+void buyArmyInventorySlot();
+
+// ---- Asking before something of a high grade is used up
+
+enum class Material : int {
+    ArmyLevelUp = 0,
+    ArmyMultiSale = 1,
+    ItemMultiSale = 2,
+    ItemLevelUp = 3,
+    ArmySale = 4,
+    ItemSale = 5
+};
+bool checkHighGradeMaterial(Material kind);
+void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int gold = 0);
+
+// ---- Sale and disassembly
+
+void openViewArmySell();
+void setArmyCardSell();
+void openViewArmyMultiSell();
+void setArmyCardMultiSell();
+void openViewArmyMultiBack();
+
+// ---- Level-up and rank-up
+
+void openViewArmyLevelUp();
+void drawArmyLevelUpEffect(Node* sender);
+/// When its effect has ended.
+void setArmyCardLvUp();
+void openViewArmyRankUp();
+void drawArmyCompound();
+enum class Compound { First, Retry };
+/// Presents the results of a rank-up.
+void setArmyCompound(Compound compound);
+/// The same for one that has waited since the last login.
+void goArmyCompoundScene(int mode);
+/// When its effect has ended.
+void setArmyCardRankUp(CArmyData* newCard);
+
+// ---- Nobles
+
+void openViewArmyClassUp();
+void openNoblePopup();
+void NoblePopupNO();
+void ActionOpenNoble();
+/// Without a class chosen yet.
+void openViewArmyClassChoice();
+void recvNoblessPacket(int result);
+
+// ---- Collections
+
+/// Makes the army collection's list anew, if it is shown, and keeps it where the player has scrolled it to.
+void redrawArmyCollection();
+
+}  // namespace Office

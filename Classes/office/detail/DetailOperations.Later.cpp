@@ -1,0 +1,5 @@
+#include "Classes/office/detail/DetailOperations.h"
+#include "Classes/common/Later.h"
+
+void Office::openViewArmyInfo(CArmyData*, DetailMode) { notBuiltYet(); }
+DetailLayer::CEquipLayer* Office::detailEquipLayer() { return notBuiltYet<DetailLayer::CEquipLayer*>(); }
