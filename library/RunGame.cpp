@@ -9,6 +9,8 @@
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
 
+#include <SDL.h>
+
 namespace {
 
 std::vector<std::string> textsOf(JNIEnv* env, jobjectArray array) {
@@ -39,5 +41,6 @@ NATIVE_ANSWERING(jboolean, runGame)(JNIEnv* env, jobject, jstring dataFolder, jo
     Singletons::resetAll();
     Director::reset();
     Audio::shutDown();
+    SDL_TLSCleanup();
     return hasRun;
 }

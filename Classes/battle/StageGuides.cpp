@@ -4,8 +4,6 @@
 #include "Classes/data/records/CBattleInfo.h"
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "engine/data/Format.h"
-#include "engine/services/Settings.h"
 
 #include <algorithm>
 
@@ -24,14 +22,10 @@ constexpr std::array<int, guidedStages.size()> stageGuides[] = {
     {665, 0, 666, 695, 667}, {803, 0, 804, 0, 805},   {809, 0, 810, 0, 811},
 };
 
-bool isNextStage(const CStageInfo& stage) {
-    return stage.chapter == stage.lastClearedChapter + 1 && stage.stageNumber == stage.clearedStageCount + 1;
-}
-
 int guideOf(BattleMode mode, const CStageInfo& stage) {
     if (mode == BattleMode::DefenceStage)
         return stage.defenceStageId == 1 && stage.clearedDefenceStages == 0 ? firstDefenceGuide : noGuide;
-    if (mode != BattleMode::Stage || !isNextStage(stage)) return noGuide;
+    if (mode != BattleMode::Stage || !stage.isNextStage()) return noGuide;
     auto column = std::ranges::find(guidedStages, stage.stageNumber);
     if (column == guidedStages.end() || stage.chapter < 0 || stage.chapter >= std::ssize(stageGuides)) return noGuide;
     return stageGuides[stage.chapter][column - guidedStages.begin()];
@@ -41,12 +35,19 @@ int guideOf(BattleMode mode, const CStageInfo& stage) {
 
 void startStageGuide() {
     auto* game = CGlobalData::getInstance();
-    CTutorialInfo& tutorial = *game->tutorialInfo;
     const CStageInfo& stage = *game->stageInfo;
     int guide = guideOf(game->battleInfo->battleMode, stage);
-    if (tutorial.isRunning || guide == noGuide) return;
+    if (game->tutorialInfo->isRunning || guide == noGuide) return;
+    if (stage.isNextStage() && stage.stageNumber == reinforcedStage) return game->tutorialInfo->start(guide);
+    game->tutorialInfo->startIfDue(guide);
+}
 
-    isNextStage(stage) && stage.stageNumber == reinforcedStage ? tutorial.start(guide) : tutorial.startIfDue(guide);
+bool startGuideAfterStage() {
+    constexpr int lastChapter = 8;
+    const CStageInfo& stage = *CGlobalData::getInstance()->stageInfo;
+    int guide = stage.clearedStageCount == 10 ? 812 : stage.clearedStageCount == 20 ? 813 : noGuide;
+    return stage.chapter == lastChapter && guide != noGuide &&
+           CGlobalData::getInstance()->tutorialInfo->startIfDue(guide);
 }
 
 bool isBattleTutorial(int step) {

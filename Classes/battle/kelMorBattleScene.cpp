@@ -194,6 +194,14 @@ void kelMorBattleScene::releaseUnit() {
     mapLayer->removeAllChildren();
 }
 
+void kelMorBattleScene::clearScene() {
+    unscheduleAll();
+    stopAllActions();
+    touches->setTouch(false);
+    releaseUnit();
+    removeAllChildren();
+}
+
 void kelMorBattleScene::releaseBattle() {
     auto* game = CGlobalData::getInstance();
     GameStatus = G_STATUS_BATTLE_END;
@@ -224,12 +232,9 @@ void kelMorBattleScene::releaseBattle() {
 void kelMorBattleScene::closeBattle() {
     auto* game = CGlobalData::getInstance();
     GuildLayer::CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
-    unscheduleAll();
-    stopAllActions();
     if (battleMode == BattleMode::Player || battleMode == BattleMode::Player1) refreshRank(game->uiLayer);
+    clearScene();
     releaseBattle();
-    removeAllChildren();
-    touches->setTouch(false);
     setKeyListener({});
 
     if (battleMode == BattleMode::TutorialPreview) {

@@ -23,7 +23,9 @@ public:
     void initBattle();
     /// Clears field and HUD. Decks and statistics stay for the result screens.
     void releaseUnit();
-    /// The same, and unloads the battle's pictures and sounds.
+    /// The same, and takes away all else that is on the scene or waits to happen there.
+    void clearScene();
+    /// `releaseUnit`, and unloads the battle's pictures and sounds.
     void releaseBattle();
     /// Goes back to the scene below.
     void closeBattle();

@@ -8,7 +8,9 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 
 namespace GuildDailyDungeon {
@@ -55,5 +57,12 @@ void useGuildArmy(Callback<void(int)> done) {
         Director::runLater(CGlobalData::getInstance(), [done, result] { done(result); });
     })->requestGetUseGuildArmyInfo(mercenary->ownerId, mercenary->slot, mercenary->army->armyKey);
 }
+
+int getStageBossID(int stage) {
+    return GameDataManager::getInstance()
+        ->getGuildDailyDungeonData()["StageID"][formatted("id_%02d", stage)]["ArmyID"]
+        .toInt();
+}
+int getCurrentStageBossID() { return getStageBossID(getCurrentStageNumber()); }
 
 }  // namespace GuildDailyDungeon

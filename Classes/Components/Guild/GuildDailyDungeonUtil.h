@@ -13,6 +13,8 @@ void setCurrentStageNumber(int stage);
 int64_t getGuildWarTotalPlayUserCount();
 void setGuildWarTotalPlayUserCount(int64_t players);
 
+/// An army id; 0 for a stage that doesn't exist.
+int getStageBossID(int stage);
 int getCurrentStageBossID();
 
 /// The raid that is chosen for the battle; its stage type is one more.

@@ -56,11 +56,7 @@ void BattleWaves::addWave(const Value& entry) {
 
 void BattleWaves::addCreviceCards(int set) {
     auto addCard = [this](const Value& id, const Value& level, const Value& rank) {
-        _WAR_UNIT_INFO card;
-        card.armyId = id.toInt();
-        card.level = level.toInt();
-        card.grade = rank.toInt();
-        CGlobalData::getInstance()->SetArmyBattleInfo(card);
+        _WAR_UNIT_INFO card = warCardOf(id.toInt(), rank.toInt(), level.toInt());
         initLoadArmyCache(card);
         scene->placement->addUnitData(card, Side::Enemy);
     };

@@ -28,6 +28,15 @@ const CBattleInfo& battleRecord() { return *CGlobalData::getInstance()->battleIn
 
 }  // namespace
 
+_WAR_UNIT_INFO warCardOf(int armyId, int grade, int level, bool titleAwarded) {
+    _WAR_UNIT_INFO card;
+    card.armyId = armyId;
+    card.grade = grade;
+    card.level = level;
+    CGlobalData::getInstance()->SetArmyBattleInfo(card, titleAwarded);
+    return card;
+}
+
 // ---- The opening
 
 void Placement::initBattleUnit() {

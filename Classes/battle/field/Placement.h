@@ -11,6 +11,9 @@ class CBattleUnit;
 struct _WAR_HERO_INFO;
 struct _WAR_UNIT_INFO;
 
+/// A card that nobody owns, ready for battle.
+_WAR_UNIT_INFO warCardOf(int armyId, int grade, int level, bool titleAwarded = false);
+
 /// Turns cards into units on the field.
 class Placement : public BattlePart {
 public:

@@ -1,6 +1,14 @@
 #pragma once
 
 #include "Classes/battle/BattlePart.h"
+#include "Classes/battle/results/BattleGains.h"
+#include "engine/base/Callback.h"
+
+#include <string_view>
+
+class MenuItemSprite;
+class Node;
+enum class VillageStatus : int;
 
 /// All that follows a battle's last moment: the report to the server, the result, and the way out or into a retry.
 class BattleEnding : public BattlePart {
@@ -14,4 +22,54 @@ public:
 
     /// Asks, during a battle, whether the automatic hunting shall end.
     void changeAutoHuntingCB();
+
+private:
+    // ---- The report (BattleEnding.Report.cpp). What it earns is booked when the server has taken it.
+    void reportAttack();
+    void bookRevenge();
+    void didReportAttack(int result);
+    void finishTutorialStage();
+    void reportStage();
+    void didReportStage(int result);
+    void reportGuildBattle();
+    void didReportGuildBattle(int result);
+    void didReportCrevice(int result);
+    void takeGold();
+    void bookProgress();
+    bool isWon() const;
+
+    // ---- The result (BattleEnding.cpp)
+    void after(float seconds, Callback<void(Node*)> then);
+    void showResultSoon();
+    void recvResult();
+    void showDefeat();
+    void doActionPoint();
+    void doBattleResultEnd();
+    bool leadsTutorialOn();
+    void drawAttackButtons();
+    void drawStageButtons();
+    struct ResultButton {
+        std::string_view name;
+        std::string_view caption;
+        int fromMiddle = 0;
+        bool standsOut = false;
+    };
+    MenuItemSprite* addButton(const ResultButton& look, Callback<void()> action);
+    MenuItemSprite* addShortcut(const ResultButton& look, VillageStatus screen);
+    void addLeaveButton(int fromMiddle);
+    void addStatisticsButton(int fromMiddle);
+
+    // ---- What comes next (BattleEnding.Retry.cpp)
+    void huntOn(bool canRetry);
+    void retryStage();
+    void startStage();
+    void restartBattle();
+    void doShotCut(VillageStatus screen);
+    void RestartGame();
+
+    BattleGains gains_;
+    WeakPtr<Node> resultLayer_;
+    WeakPtr<Node> countdown_;
+    float countTimer_ = 0;
+    int messageIndex_ = 0;
 };

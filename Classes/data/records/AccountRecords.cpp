@@ -9,13 +9,13 @@ void CTutorialInfo::start(int guide) {
     Settings::set(formatted("Tutorial_%02d", guide), false);
     Settings::flush();
     isRunning = true;
-    step = guide;
-    stepCount = 0;
-    stepPhase = 1;
+    goTo(guide);
 }
 
-void CTutorialInfo::startIfDue(int guide) {
-    if (Settings::getBool(formatted("Tutorial_%02d", guide))) start(guide);
+bool CTutorialInfo::startIfDue(int guide) {
+    const bool isDue = Settings::getBool(formatted("Tutorial_%02d", guide));
+    if (isDue) start(guide);
+    return isDue;
 }
 
 void CSettingInfo::setOptions(const Value& options) {

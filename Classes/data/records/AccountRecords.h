@@ -67,8 +67,14 @@ public:
     int stepPhase = 0;
 
     void start(int guide);
-    /// A guide is due once on each device.
-    void startIfDue(int guide);
+    /// A guide is due once on each device. Answers whether it was.
+    bool startIfDue(int guide);
+    /// To the beginning of a step.
+    void goTo(int nextStep) {
+        step = nextStep;
+        stepCount = 0;
+        stepPhase = 1;
+    }
 };
 
 /// What is marked as new until the player has seen it.

@@ -61,8 +61,8 @@ static std::vector<_WAR_UNIT_INFO> unitsOf(const Value& list) {
     return units;
 }
 
-/// With the discount that the server gives for a while.
-static int actionPoints(int price) {
+int CStageInfo::actionPointCost(const Value& stage) {
+    int price = stage["NeedActivePoint"].toInt();
     float discount = CGlobalData::getInstance()->getBurningTimeValue(EBurningTimeType::ActionPointDiscount);
     auto points = static_cast<float>(price);
     return discount > 0 ? std::max(static_cast<int>(points - discount * points), 0) : price;
@@ -74,7 +74,7 @@ void CStageInfo::setStage(const Value& stage) {
     mapNumber = stage["MapNumber"].toInt();
     timeAttack = stage["TimeAtk"].toInt();
     castleHp = stage["CastleHp"].toInt();
-    needActivePoint = actionPoints(stage["NeedActivePoint"].toInt());
+    needActivePoint = actionPointCost(stage);
 
     const Value& reward = stage["Reward"];
     rewardGold = reward["Gold"].toInt();

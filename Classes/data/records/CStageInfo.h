@@ -14,6 +14,8 @@ public:
     void init() { *this = CStageInfo(); }
     /// Takes over what the tables say of a stage to play, its enemies ready for battle.
     void setStage(const Value& stage);
+    /// With the discount that the server gives for a while.
+    static int actionPointCost(const Value& stage);
 
     // ---- Progress
     int lastClearedChapter = -1;  // -1 for none; the next one is open
@@ -26,6 +28,8 @@ public:
     /// The stage that is being played is won. Only the first one that was not cleared yet leads on.
     void winStage();
     void winDefenceStage();
+    /// The stage that is being played is the first that was not cleared yet.
+    bool isNextStage() const { return chapter == lastClearedChapter + 1 && stageNumber == clearedStageCount + 1; }
 
     // ---- The stage to play
     int chapter = 0;

@@ -34,6 +34,8 @@ public:
     /// Unloads the ground and the walls, and takes everything off the map.
     void removeImageList();
     void doCivilScene();
+    /// That of its age.
+    void playMusic();
 
     // ---- Its screens (kelMorGameScene.Statuses.cpp, kelMorGameScene.BackKey.cpp)
 
@@ -73,7 +75,6 @@ private:
     void initLoading();
     void planNotifications();
     void LoadImageList();
-    void playMusic();
     void initBackGround();
     void removeBackGround();
     void createLayers();

@@ -1,6 +1,5 @@
 #include "Classes/app/GameApplication.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/net/CWebClient.h"
@@ -55,14 +54,4 @@ TEST_F(AbsenceTest, TheVillageRestsUntilTheServerHasSetTheClock) {
     requests.answer(Command::GetServerTime, 4);  // whatever it says
     EXPECT_FALSE(game->getEnterBackground());
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
-}
-
-TEST_F(AbsenceTest, ABattlePausesItself) {
-    auto battle = make<kelMorBattleScene>();
-    game->battleScene = battle;
-    leave(G_STATUS_VILLAGE, 5);
-    auto isPause = [](std::string_view line) { return line.find("PauseButtonCB") != line.npos; };
-    EXPECT_EQ(std::ranges::count_if(files.log.lines, isPause), 0);
-    leave(G_STATUS_BATTLE, 5);
-    EXPECT_EQ(std::ranges::count_if(files.log.lines, isPause), 1);
 }

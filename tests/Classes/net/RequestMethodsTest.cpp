@@ -60,9 +60,9 @@ TEST_F(RequestMethodsTest, TheServersOwnReaderAcceptsEveryCommand) {
          {&CWebClient::VersionCheck, &CWebClient::AuthLogin, &CWebClient::GuestLogin, &CWebClient::requestLogin,
           &CWebClient::AuthLeave, &CWebClient::AuthRetract, &CWebClient::Guest2Member, &CWebClient::reqInterLockCode,
           &CWebClient::UpdateOption, &CWebClient::AuthLogOut})
-        (client->*method)();
+        std::invoke(method, client);
     for (auto method : {&CWebClient::DuplicationNickName, &CWebClient::CreateCivil, &CWebClient::interLockLogin})
-        (client->*method)("Ann");
+        std::invoke(method, client, "Ann");
 
     GameServer server;
     std::set<Command> read;

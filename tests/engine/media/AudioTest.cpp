@@ -46,7 +46,9 @@ protected:
         setenv("SDL_DISKAUDIODELAY", "2", 1);
     }
     std::vector<Heard> listen() {
-        SDL_Delay(120);
+        auto written = [&] { return Files::read(files->path("out.raw")).size(); };
+        constexpr size_t oneSecond = 44'100 * 4;
+        EXPECT_TRUE(comesTrue([&, enough = written() + oneSecond] { return written() >= enough; }));
         Audio::shutDown();
         const std::string bytes = Files::read(files->path("out.raw"));
         std::vector<int16_t> samples(bytes.size() / 2);

@@ -34,12 +34,7 @@ void BattleTest::openEmptyField() {
 }
 
 _WAR_UNIT_INFO BattleTest::cardOf(int armyId, int grade, int level) {
-    _WAR_UNIT_INFO card;
-    card.armyId = armyId;
-    card.grade = grade;
-    card.level = level;
-    CGlobalData::getInstance()->SetArmyBattleInfo(card);
-    return card;
+    return warCardOf(armyId, grade, level);
 }
 
 CBattleUnit* BattleTest::addArmy(int armyId, Side side, float x) { return addArmy(cardOf(armyId), side, x); }

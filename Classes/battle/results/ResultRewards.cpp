@@ -1,0 +1,231 @@
+#include "Classes/battle/results/ResultRewards.h"
+
+#include "Classes/Components/Menu/ActingButtonItem.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Gauges.h"
+#include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/drawing/PictureNumbers.h"
+#include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/crests/ResourceItemSlotSprite.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Actions.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+constexpr TextStyle amountStyle{.outline = black, .kerning = 2};
+constexpr TextStyle capacityStyle{
+    .size = 15, .color = {255, 153, 153}, .outline = {63, 35, 0}, .kerning = 2, .align = Align::Left};
+
+std::optional<int> medalKindOf(BattleMode mode) {
+    switch (mode) {
+        case BattleMode::Stage:
+            return 0;
+        case BattleMode::DefenceStage:
+        case BattleMode::TimeCrevice:
+            return 1;
+        case BattleMode::Player:
+            return 2;
+        case BattleMode::GuildWar:
+            return 3;
+        default:
+            return std::nullopt;
+    }
+}
+
+std::string medalPicture(int kind) { return formatted("medal_main_icon_%03d.png", kind + 1); }
+
+// ---- The aura of a rare card
+
+constexpr int firstRareGrade = 3;
+
+float tenths(int lowest) { return static_cast<float>(Random::below(10) + lowest) / 10; }
+
+void drawAura(Node* aura, Color3 tint) {
+    float grows = tenths(1), size = tenths(1), rises = grows + tenths(5);
+    Sprite* spark = drawSprite(aura, "gacha_light_round.png", {.x = 80 + Random::below(87), .y = 265, .scale = 0});
+    spark->setBlend(Blend::additive());
+    spark->setColor(tint);
+    auto fade = act::together({act::scaleBy(rises * 2 / 3, 0.1f, 5), act::fadeOut(rises * 2 / 3)});
+    spark->run(act::sequence({act::scaleTo(grows, 2 * size, size),
+                              act::together({act::moveBy(rises, {0, 30.0f + static_cast<float>(Random::below(80))}),
+                                             act::sequence({act::wait(rises / 3), fade})}),
+                              act::removeSelf()}));
+    aura->run(act::sequence({act::wait(tenths(1) / 5), act::call(aura, [=] { drawAura(aura, tint); })}));
+}
+
+/// Its pictures light up one after the other; cards side by side begin with different ones.
+void setAura(Node* slot, int grade, int phase) {
+    constexpr std::array pictures{0, 1, 2, 3, 4, 2, 1};
+    constexpr Color3 tints[] = {{200, 95, 255}, {255, 95, 95}, {255, 210, 0}};
+    constexpr float fade = 1.5f;
+    Color3 tint = tints[std::min(grade - firstRareGrade, 2)];
+    for (size_t turn = 0; turn < pictures.size(); ++turn) {
+        std::string picture = formatted("gacha_card_aura%d.png", pictures[(phase + turn) % pictures.size()]);
+        Sprite* aura = drawSprite(slot, picture, {.z = -1});
+        aura->setScale(1, 0.8f);
+        aura->setColor(tint);
+        Sprite* light = drawSprite(aura, picture);
+        light->setBlend(Blend::additive());
+        light->setColor(tint);
+        aura->setPassesOpacity(true);
+        aura->setOpacity(0);
+        auto doFadeRepeat = [](Node* node) {
+            node->run(act::forever(
+                act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait((pictures.size() - 2) * fade)})));
+        };
+        aura->run(act::sequence({act::wait(fade * static_cast<float>(turn)), act::call(doFadeRepeat)}));
+        if (turn == 0) drawAura(light, grade >= 5 ? Color3{253, 255, 95} : tint);
+    }
+}
+
+// ---- The things won
+
+constexpr float boxScale = 0.88f;
+
+/// Each has the scale at which it is shown.
+using Slots = std::vector<RefPtr<Node>>;
+
+Node* addSlot(Slots& slots, Node* slot, float scale) {
+    slot->setScale(scale);
+    return slots.emplace_back(slot);
+}
+
+void putAmount(Node* slot, int amount) {
+    _putStr(slot, slot->width() - 6, 14, formatted("+%d", amount), amountStyle.aligned(Align::Right), 1);
+}
+
+void addBoxed(Slots& slots, std::string_view picture, float scale, int amount) {
+    Node* box = addSlot(slots, GetSprite("ui_hero_itembox.png"), boxScale);
+    drawSprite(box, picture, {.scale = scale});
+    drawSprite(box, "ui_hero_itembox_light.png");
+    putAmount(box, amount);
+}
+
+Slots slotsOf(const CStageRewardInfo& reward, BattleMode mode) {
+    Slots slots;
+    for (const CArmyData* army : reward.armies)
+        drawArmySlotIcon(addSlot(slots, GetSprite("ui_main_unit_box.png"), 0.6f), army);
+    for (const CEquipItem* item : reward.items) {
+        Node* box = addSlot(slots, GetSprite("ui_hero_itembox.png"), boxScale);
+        drawItemIcon(box, item, ItemSlot::Small);
+        drawSprite(box, "ui_hero_itembox_light.png");
+    }
+    for (const CResourceItem* item : reward.resources) {
+        if (item->resourceId < 1) continue;
+        if (auto slot = ResourceItemSlotSprite::createWithResourceID(item->resourceId, item->resourceCount))
+            addSlot(slots, slot, 0.65f);
+    }
+    if (reward.actionPoint > 0) putAmount(addSlot(slots, GetSprite("ui_reward_action_point.png"), 1), reward.actionPoint);
+    for (int gold : reward.amounts) addBoxed(slots, "ui_war_icon_gold.png", 1, gold);
+    if (reward.cash > 0) putAmount(addSlot(slots, GetSprite("ui_reward_ruby.png"), 1), reward.cash);
+    for (int medals : reward.medals)
+        if (medals > 0) addBoxed(slots, medalPicture(medalKindOf(mode).value_or(0)), 1.2f, medals);
+    return slots;
+}
+
+void actionRweardItems(Node* slot, float delay, float scale) {
+    slot->setVisible(false);
+    slot->setScale(2.5f * scale);
+    slot->run(act::sequence({act::wait(delay), act::show(), act::ease(Ease::Out, act::scaleTo(0.3f, scale), 0.2f)}));
+}
+
+void doBounce(Node* slot) {
+    auto bounce = act::sequence({act::scaleBy(0.1f, 1.1f), act::scaleBy(0.1f, 1 / 1.1f)});
+    slot->run(act::forever(act::sequence({act::repeat(2, bounce), act::wait(1.5f)})));
+}
+
+// ---- What the player has
+
+constexpr int barY = Height - 39;
+
+Sprite* drawCounter(Node* layer, std::string_view picture, int x, int64_t amount, int fromRight) {
+    Sprite* panel = drawSprite(layer, picture, {.x = x, .y = barY, .z = 5003});
+    _putImgNumBase(panel, whole(panel->width()) - fromRight, center, Align::Right, amount, "_base_num", 1, 0, 114);
+    return panel;
+}
+
+Sprite* drawPurse(Node* layer, Icon kind, int x, int64_t amount) {
+    Sprite* panel = drawCounter(layer, "ui_main_gage_bg.png", x, amount, 45);
+    panel->setColor({73, 45, 16});
+    if (RefPtr<Sprite> icon = GetItemIcon(kind)) drawSprite(panel, icon, {.x = icon->width() / 2 - 27, .y = 20, .z = 2});
+    drawSprite(panel, "ui_main_icon_plus.png", {.x = panel->width() - 20, .y = 19, .z = 2})->setColor({75, 75, 75});
+    return panel;
+}
+
+void drawMyResource(Node* layer) {
+    auto* game = CGlobalData::getInstance();
+    int64_t gold = game->GetGold();
+    if (game->uiLayer) game->uiLayer->viewGold = static_cast<int>(gold);
+    Sprite* purse = drawPurse(layer, Icon::Gold, 841, gold);
+    drawSprite(purse, "ui_main_icon_max.png", {.x = 23, .y = purse->height() + 3, .z = 3});
+    _putStr(purse, 40, purse->height() + 3, CommaNumber(game->getMaxGold()), capacityStyle, 3);
+
+    int percent = _percenti64(game->getMaxGold(), gold);
+    Sprite* bar = drawSprite(purse, "ui_main_gage_bar.png", {.x = 3, .anchor = Anchor::left});
+    bar->setScale((purse->width() - 40) / std::max(bar->width(), 1.0f), 1);
+    cutGauge(bar, static_cast<float>(percent));
+    if (game->pendingGoldGain != 0) doActAddGold(purse, std::exchange(game->pendingGoldGain, 0));
+    if (percent < 100) return;
+    bar->setColor({213, 35, 48});
+    auto bob = act::sequence({act::moveBy(0.5f, {0, -5}), act::moveBy(0.5f, {0, 5})});
+    drawSprite(purse, "gold_message.png", {.y = -4, .anchor = Anchor::top})
+        ->run(act::forever(act::sequence({act::show(), act::repeat(10, bob), act::hide(), act::wait(60)})));
+}
+
+}  // namespace
+
+void actionReward(Node* panel, kelMorBattleScene& battle) {
+    constexpr int columns = 4;
+    const CStageRewardInfo& reward = *CGlobalData::getInstance()->stageRewardInfo;
+    drawSprite(panel, "war_ui_txt_reward.png", {.x = 30, .y = panel->height() - 45, .anchor = Anchor::left});
+    addPlistCache("UI_ResourceItem.plist");
+    Slots slots = slotsOf(reward, battle.battleMode);
+    auto delayOf = [](size_t index) { return 0.5f + 0.2f * static_cast<float>(index); };
+
+    for (int i = 0, rareCards = 0; i < std::ssize(slots); ++i) {
+        Node* slot = slots[i];
+        float scale = slot->scale().x;
+        drawSprite(panel, slot, {.x = 69 + 104 * (i % columns), .y = 188 - 114 * (i / columns)});
+        actionRweardItems(slot, delayOf(i), scale);
+        slot->run(act::sequence({act::wait(delayOf(slots.size()) + 1), act::call(doBounce)}));
+        int grade = i < std::ssize(reward.armies) ? reward.armies[i]->grade : 0;
+        if (grade < firstRareGrade) continue;
+        if (!std::exchange(battle.gachaImagesLoaded, true)) addPlistCache("gacha_imgs.plist");
+        slot->run(act::sequence({act::wait(delayOf(i) + 0.2f),
+                                 act::call(slot, [slot, grade, phase = rareCards++] { setAura(slot, grade, phase); })}));
+    }
+}
+
+void initMyResource(Node* layer, BattleMode mode) {
+    using UiType = ActingButtonItem::UiType;
+    auto* game = CGlobalData::getInstance();
+    if (std::optional<int> kind = medalKindOf(mode)) {
+        Sprite* medals = drawCounter(layer, "ui_main_gage_mini_bg.png", 420, game->GetMedal(*kind), 14);
+        drawSprite(medals, medalPicture(*kind), {.x = 0, .y = 20});
+    }
+    if (game->currentHero) {
+        UiType type = mode == BattleMode::Player         ? UiType::AttackAct
+                      : mode == BattleMode::DefenceStage ? UiType::Defence
+                                                         : UiType::Acting;
+        ActingButtonItem::createWithParentNode(layer, game->currentHero->heroId, type, {},
+                                               {.name = "PointGauge", .x = 624, .y = barY, .z = 5003},
+                                               ActingButtonItem::Tint::Brown);
+    }
+    drawMyResource(layer);
+    drawPurse(layer, Icon::Cash, 1065, game->GetCash());
+}

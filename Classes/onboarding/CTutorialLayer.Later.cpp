@@ -1,0 +1,5 @@
+#include "Classes/onboarding/CTutorialLayer.h"
+
+#include "Classes/common/Later.h"
+
+void CTutorialLayer::setPreView(int, int, Callback<void()>) { notBuiltYet(); }
