@@ -94,6 +94,7 @@ TEST_F(LibraryTest, TheActivityLoadsItAndPlaysTheGame) {
     // The game asks for the notice when it has loaded the account and turns to the village.
     ASSERT_TRUE(happens("notice"));
     EXPECT_EQ(servers.timesAsked("AuthLogin"), 1);
+    EXPECT_TRUE(happens("view FARM"));
 }
 
 TEST(LibraryExportsTest, AreTheLoadingTheStartAndTheCallbacksOnly) {
