@@ -5,6 +5,7 @@
 
 void Office::closeStageMap(bool) { notBuiltYet(); }
 void Office::closeStagePop() { notBuiltYet(); }
+bool Office::canStartStage(StageKind) { return notBuiltYet<bool>(); }
 void Office::drawGuildRaidStages() { notBuiltYet(); }
 RefPtr<OfficeScreen> Office::makeStageMapView() { return notBuiltYet<RefPtr<OfficeScreen>>(); }
 RefPtr<OfficeScreen> Office::makeHuntingView() { return notBuiltYet<RefPtr<OfficeScreen>>(); }
