@@ -83,7 +83,7 @@ void spar(const Arguments& arguments) {
     kelMorBattleScene& battle = playedBattle();
     battle.units.removeIf([](const CBattleUnit& unit) { return unit.kind != UnitKind::Hero; });
     auto add = [&](int armyId, Side side, float x) {
-        _WAR_UNIT_INFO card = CGlobalData::getInstance()->battleCardOf(armyId);
+        _WAR_UNIT_INFO card = warCardOf(armyId, 2, 15);
         Vec2 place{x, Lane::middle};
         CBattleUnit* unit = battle.placement->addArmy(card, side, noDeckIndex, {place, place, ActionCode::Stand});
         if (!unit) throw Failure(formatted("there is no army %d", armyId));

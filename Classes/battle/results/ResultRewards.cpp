@@ -84,9 +84,9 @@ void setAura(Node* slot, int grade, int phase) {
         light->setColor(tint);
         aura->setPassesOpacity(true);
         aura->setOpacity(0);
-        auto doFadeRepeat = [](Node* node) {
+        auto doFadeRepeat = [rest = (pictures.size() - 2) * fade](Node* node) {
             node->run(act::forever(
-                act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait((pictures.size() - 2) * fade)})));
+                act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait(rest)})));
         };
         aura->run(act::sequence({act::wait(fade * static_cast<float>(turn)), act::call(doFadeRepeat)}));
         if (turn == 0) drawAura(light, grade >= 5 ? Color3{253, 255, 95} : tint);

@@ -8,6 +8,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 
 #include <algorithm>

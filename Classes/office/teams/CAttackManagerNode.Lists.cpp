@@ -17,6 +17,7 @@
 #include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/TeamFrame.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 

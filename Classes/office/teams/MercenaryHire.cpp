@@ -12,6 +12,7 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/TeamFrame.h"
+#include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 
