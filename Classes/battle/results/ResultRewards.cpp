@@ -72,7 +72,7 @@ void drawAura(Node* aura, Color3 tint) {
 void setAura(Node* slot, int grade, int phase) {
     constexpr std::array pictures{0, 1, 2, 3, 4, 2, 1};
     constexpr Color3 tints[] = {{200, 95, 255}, {255, 95, 95}, {255, 210, 0}};
-    constexpr float fade = 1.5f;
+    constexpr float fade = 1.5f, rest = (pictures.size() - 2) * fade;
     Color3 tint = tints[std::min(grade - firstRareGrade, 2)];
     for (size_t turn = 0; turn < pictures.size(); ++turn) {
         std::string picture = formatted("gacha_card_aura%d.png", pictures[(phase + turn) % pictures.size()]);
@@ -84,7 +84,7 @@ void setAura(Node* slot, int grade, int phase) {
         light->setColor(tint);
         aura->setPassesOpacity(true);
         aura->setOpacity(0);
-        auto doFadeRepeat = [rest = (pictures.size() - 2) * fade](Node* node) {
+        auto doFadeRepeat = [](Node* node) {
             node->run(act::forever(
                 act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait(rest)})));
         };
