@@ -1,6 +1,7 @@
 #include "Classes/battle/kelMorBattleScene.h"
 
 #include "Classes/app/BackManager.h"
+#include "Classes/battle/BattleSounds.h"
 #include "Classes/battle/field/BattleFinish.h"
 #include "Classes/battle/heroes/BattleHeroes.h"
 #include "Classes/battle/hud/BattleHud.h"
@@ -56,6 +57,7 @@ void kelMorBattleScene::PauseButtonCB(Node*) {
 
 void kelMorBattleScene::continueBattle() {
     if (battleStatus != BattleStatus::Paused) return;
+    CGlobalData::getInstance()->PlayEffect(BattleSound::ResultButton);
     removeChildByTag(pauseLayerTag);
     setPause(false);
     battleStatus = savedStatus;

@@ -7,6 +7,8 @@
 #include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "desktop/session/GameSession.h"
@@ -42,12 +44,33 @@ void announce(const SampleBattle& battle) {
     if (battle.mode == BattleMode::TimeCrevice) client->requestCreviceStart();
 }
 
-void startBattle(const Arguments& arguments) {
+/// A player whom the server finds, or the one who has attacked last.
+void attackPlayer(GameSession& session, bool isRevenge) {
+    auto* game = CGlobalData::getInstance();
+    CWebClient* client = CWebClient::getInstance();
+    if (isRevenge && game->battleLogs.empty()) throw Failure("nobody has attacked the player");
+    game->battleInfo->isRevenge = isRevenge;
+    const CBattleLogData* log = game->battleInfo->revengeLog = isRevenge ? game->battleLogs.front() : nullptr;
+    game->matchData->init();
+    log ? client->RevengeBattleInfo(log->attackerId, log->logKey)
+        : client->GetMatch(MatchSearch::First, Cooldown::Over);
+    if (!session.script().waitUntil([&] { return game->matchData->accountId > 0; })) throw Failure("no opponent came");
+    int64_t opponent = game->matchData->accountId;
+    log ? client->RevengeBattleStart(opponent, log->logKey, AttackFee::Point)
+        : client->BattleStart(opponent, AttackFee::Point);
+    game->goAttack(BattleMode::Player);
+    pushBattle();
+}
+
+void startBattle(GameSession& session, const Arguments& arguments) {
     using enum BattleMode;
     std::istringstream words(arguments.text);
     std::string kind;
     words >> kind;
+    if (kind == "match" || kind == "revenge") return attackPlayer(session, kind == "revenge");
+    CGlobalData::getInstance()->setAutoHunting(kind == "repeat");
     SampleBattle battle{named<BattleMode>(kind, {{"stage", Stage},
+                                                 {"repeat", Stage},
                                                  {"defence", DefenceStage},
                                                  {"crevice", TimeCrevice},
                                                  {"player", Player},
@@ -78,6 +101,20 @@ kelMorBattleScene& playedBattle() {
     if (!battle || battle->battleStatus != BattleStatus::Play) throw Failure("no battle is being played");
     return *battle;
 }
+
+/// Sector after sector, the boss and the gate.
+void routEnemies(GameSession& session, const Arguments&) {
+    kelMorBattleScene& battle = playedBattle();
+    auto strike = [&] {
+        for (CBattleUnit* unit : battle.units)
+            if (battle.battleStatus == BattleStatus::Play && unit->side == Side::Enemy && unit->canBeHurt())
+                unit->pendingDamage = unit->hp;
+        return battle.battleOutcome == BattleOutcome::Won;
+    };
+    if (!session.script().waitUntil(strike)) throw Failure("the battle isn't won yet");
+}
+
+void endTime(const Arguments&) { playedBattle().elapsedTime = playedBattle().timeLimit; }
 
 void spar(const Arguments& arguments) {
     kelMorBattleScene& battle = playedBattle();
@@ -153,7 +190,9 @@ void useGateSkill(const Arguments& arguments) {
 void addBattleCommands(GameSession& session) {
     constexpr int text = ScriptPlayer::Command::text;
     ScriptPlayer& script = session.script();
-    script.add({"battle", text, startBattle});
+    script.add({"battle", text, std::bind_front(startBattle, std::ref(session))});
+    script.add({"rout", 0, std::bind_front(routEnemies, std::ref(session))});
+    script.add({"timeup", 0, endTime});
     script.add({"team", text, useTeam});
     script.add({"hero", 2, useHero});
     script.add({"gateskill", 2, useGateSkill});

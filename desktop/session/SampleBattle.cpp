@@ -1,5 +1,6 @@
 #include "desktop/session/SampleBattle.h"
 
+#include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/battle/events/BattleEvents.h"
 #include "Classes/battle/kelMorBattleScene.h"
@@ -61,6 +62,8 @@ void prepareSampleBattle(const SampleBattle& battle) {
     } else {
         stage.setStage(tables.getStageDestory(battle.chapter, battle.stage));
     }
+    if (battle.mode == BattleMode::GuildWar && GuildDailyDungeon::getCurrentStageNumber() == 0)
+        GuildDailyDungeon::setCurrentStageNumber(1);
     game->goAttack(battle.mode);
     if (battle.mode == BattleMode::Player)
         game->battleInfo->mercenaries = {static_cast<int>(EventKind::Heal), static_cast<int>(EventKind::Fire)};

@@ -20,6 +20,12 @@ Answer endWar(const Question& question, World& world) {
     return document({{"updatedMedalOfHarmonyCount", gainMedals(world, Medal::GuildWar, 5)}});
 }
 
+Answer endRaid(const Question& question, World& world) {
+    if (world.account.guild.id == 0 || question.amount("score") < 0) return refused();
+    addGuildScore(world);
+    return document();
+}
+
 }  // namespace
 
 const CommandTable guildWarCommands = {
@@ -32,7 +38,7 @@ const CommandTable guildWarCommands = {
     {"GetAllianceRaidInfo", Document, "allianceID"},
     {"CreateAllianceRaid", Document, "allianceID stageType"},
     {"StartAllianceRaid", Document, "stageType"},
-    {"AllianceRaidResult", Document, "stageType score"},
+    {"AllianceRaidResult", Document, "stageType score", endRaid},
     {"GetAllianceRaidHallOfHame", Document, "stageType"},
 };
 

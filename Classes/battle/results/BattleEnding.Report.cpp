@@ -133,13 +133,15 @@ void BattleEnding::reportAttack() {
     BattlePoints points = getBattlePoint(game->GetBattlePoint(), match.battlePoint);
     gains_.pointChange = isWon() ? points.won : tutorial.isRunning ? 0 : -points.lost;
     if (tutorial.isRunning && tutorial.step == firstAttackStep) {
-        return CWebClient::ask(this, [this, game] {
-                   if (isWon()) countForQuests(QUEST_TYPE::PlayerAttacked, 1, 1);
-                   gains_.expGained = game->stageInfo->winExp;
-                   takeGold();
-                   game->tutorialInfo->goTo(firstAttackStep + 1);
-                   recvResult();
-               })->UpdateTutorialStep(tutorial.step);
+        return CWebClient::ask(this,
+                               [this, game] {
+                                   if (isWon()) countForQuests(QUEST_TYPE::PlayerAttacked, 1, 1);
+                                   gains_.expGained = game->stageInfo->winExp;
+                                   takeGold();
+                                   game->tutorialInfo->goTo(firstAttackStep + 1);
+                                   recvResult();
+                               })
+            ->UpdateTutorialStep(tutorial.step);
     }
 
     BattleEnd end = scene->gaveUp ? BattleEnd::GaveUp : isWon() ? BattleEnd::Won : BattleEnd::Lost;
@@ -177,7 +179,7 @@ void BattleEnding::bookRevenge() {
     constexpr int answered = 3;
     auto* game = CGlobalData::getInstance();
     const CBattleInfo& battle = *game->battleInfo;
-    countForQuests(QUEST_TYPE::RevengeFought);
+    if (!game->matchData->isTrial) countForQuests(QUEST_TYPE::RevengeFought);
     if (battle.revengeLog) {
         battle.revengeLog->state = answered;
         battle.revengeLog->battlePoint = gains_.pointChange;

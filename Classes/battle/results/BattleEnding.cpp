@@ -165,10 +165,11 @@ void BattleEnding::drawAttackButtons() {
         return;
     }
     addShortcut({"NextOpponentButton", "kelMorBattleScene_008", 100, true}, VillageStatus::FindOpponent);
-    MenuItemSprite* message = addButton({"MessageButton", "kelMorBattleScene_009", 300}, {this, [this] {
-                                            MessagePicker::show(scene, messageIndex_,
-                                                                {this, [this](int sent) { messageIndex_ = sent; }});
-                                        }});
+    MenuItemSprite* message =
+        addButton({"MessageButton", "kelMorBattleScene_009", 300},
+                  {this, [this] {
+                       MessagePicker::show(scene, messageIndex_, {this, [this](int sent) { messageIndex_ = sent; }});
+                   }});
     if (!isWon()) switchOff(message, {128, 128, 128});
 }
 
@@ -198,9 +199,9 @@ MenuItemSprite* BattleEnding::addButton(const ResultButton& look, Callback<void(
         CGlobalData::getInstance()->PlayEffect(BattleSound::ResultButton);
         action();
     };
-    MenuItemSprite* button =
-        SetButton(resultLayer_, look.standsOut ? "ui_btn_common_pop_bg01.png" : "ui_btn_common_pop_bg02.png",
-                  {this, press}, {.name = look.name, .x = MidX + look.fromMiddle, .y = MidY - 284, .z = BattleZ::Effect});
+    MenuItemSprite* button = SetButton(
+        resultLayer_, look.standsOut ? "ui_btn_common_pop_bg01.png" : "ui_btn_common_pop_bg02.png", {this, press},
+        {.name = look.name, .x = MidX + look.fromMiddle, .y = MidY - 284, .z = BattleZ::Effect});
     _putTextScale(button, center, center, CLocalizable::localizable(look.caption), captionStyle, button->width() - 24)
         ->setName(captionName);
     return button;

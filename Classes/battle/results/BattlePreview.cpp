@@ -54,7 +54,8 @@ void BattlePreview::doPlayPreView() {
 void BattlePreview::setTutorialText() {
     isTalking_ = true;
     auto talk = CTutorialLayer::create();
-    talk->setPreView(CGlobalData::getInstance()->tutorialInfo->step, talkNumber_, {this, &BattlePreview::doTutorialNext});
+    talk->setPreView(CGlobalData::getInstance()->tutorialInfo->step, talkNumber_,
+                     {this, &BattlePreview::doTutorialNext});
     scene->addChild(talk, BattleZ::Popup);
 }
 
@@ -84,8 +85,7 @@ std::vector<_WAR_UNIT_INFO> showTimeArmies(int civil) {
                                            : Five{2, 42, 52, 50, 102};
     std::vector<_WAR_UNIT_INFO> cards;
     for (auto [ids, grade] : {std::pair{armies, 5}, {Five{505, 506, 507, 509, 512}, 7}})
-        for (int id : ids)
-            cards.push_back(warCardOf(id, grade, showTimeLevel, id >= firstTitledArmy));
+        for (int id : ids) cards.push_back(warCardOf(id, grade, showTimeLevel, id >= firstTitledArmy));
     return cards;
 }
 

@@ -81,10 +81,12 @@ void BattleStatistics::drawCard(int slot, int64_t total) {
         return;
     }
     drawSprite(box_, getMakeUnitButton(*card, CardFace::WithEffect), place);
-    _putTextScale(box_, x + 46, y + 17, CGlobalData::getInstance()->GetArmyInfo(card->armyId, card->grade, card->level).armyName,
-                  nameStyle, 250);
+    _putTextScale(box_, x + 46, y + 17,
+                  CGlobalData::getInstance()->GetArmyInfo(card->armyId, card->grade, card->level).armyName, nameStyle,
+                  250);
 
-    Sprite* gauge = drawSprite(box_, "ui_army_pop_gage_bg.png", {.x = x + 46, .y = y - 17, .scale = 0.8f, .anchor = Anchor::left});
+    Sprite* gauge =
+        drawSprite(box_, "ui_army_pop_gage_bg.png", {.x = x + 46, .y = y - 17, .scale = 0.8f, .anchor = Anchor::left});
     float share = total > 0 ? _percentf(total, valueOf(index)) : 0;
     _drawGage(gauge, "ui_army_pop_gage_bar1.png", share);
     _putStr(gauge, 14, center, CommaNumber(valueOf(index)), valueStyle, 1);

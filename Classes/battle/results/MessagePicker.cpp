@@ -3,13 +3,14 @@
 #include "Classes/battle/BattleTypes.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
-
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Widgets.h"
 
 namespace {
@@ -36,17 +37,35 @@ bool MessagePicker::initWithChoice(int chosen, Callback<void(int)> sent) {
     plate_ = drawPanel(getTitleText()->parent(), "ui_battle_message_select_bg.png", {42, 42, 1, 1}, plateSize,
                        {MidX - 195, MidY + 20});
     drawEmotion();
+    getRootNode()->setAnchor(Anchor::middle);
+    getRootNode()->setPosition(MidX, MidY);
+    getRootNode()->setScale(0);
+    getRootNode()->run(act::ease(Ease::BounceOut, act::scaleTo(0.4f, 1)));
     return true;
+}
+
+void MessagePicker::closing() {
+    CAlertPopupLayer::closing();
+    // Its picture stays for a moment, and shrinks away.
+    RefPtr<Node> picture = getRootNode();
+    _enableButtons(picture, false);
+    getOKButton()->setTouchEnabled(false);
+    getCancelButton()->setTouchEnabled(false);
+    picture->removeFromParent();
+    parent()->addChild(picture, BattleZ::Popup);
+    picture->run(act::sequence({act::ease(Ease::BounceOut, act::scaleTo(0.3f, 0)), act::removeSelf()}));
 }
 
 void MessagePicker::drawEmotion() {
     plate_->removeAllChildren();
     drawSprite(plate_, formatted("ui_Emoticon_%02d.png", messageIndex_ + 1), {.y = plateSize.height / 2 + 20});
-    _putTextScale(plate_, center, 26, CLocalizable::localizable(formatted("kelMorBattleScene_%03d", 16 + messageIndex_)),
-                  messageStyle, plateSize.width - 24);
+    _putTextScale(plate_, center, 26,
+                  CLocalizable::localizable(formatted("kelMorBattleScene_%03d", 16 + messageIndex_)), messageStyle,
+                  plateSize.width - 24);
     for (int index = 0; index < messageCount; ++index) {
         std::string name = formatted("EmotionButton%d", index + 1);
-        Node* button = SetButton(plate_, formatted("ui_battle_message_%02d.png", index + 1), {this, &MessagePicker::EmotionButtonCB},
+        Node* button = SetButton(plate_, formatted("ui_battle_message_%02d.png", index + 1),
+                                 {this, &MessagePicker::EmotionButtonCB},
                                  {.name = name,
                                   .x = plateSize.width + 90 + 115 * static_cast<float>(index % 3),
                                   .y = plateSize.height / 2 + (index < 3 ? 60 : -58),

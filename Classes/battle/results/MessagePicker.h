@@ -10,6 +10,7 @@ public:
 
 private:
     bool initWithChoice(int chosen, Callback<void(int)> sent);
+    void closing() override;
     void drawEmotion();
     void EmotionButtonCB(Node* button);
 

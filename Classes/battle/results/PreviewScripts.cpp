@@ -82,7 +82,8 @@ void glideToTheFront(Battle& battle) { battle.mapLayer->setMapFocus({1.3f * MidX
 
 void marchOn(Battle& battle) {
     for (CBattleUnit* unit : battle.units)
-        if (unit->isFighter()) unit->marchPoint.x = static_cast<float>(unit->side == Side::Player ? battle.mapWidth : 0);
+        if (unit->isFighter())
+            unit->marchPoint.x = static_cast<float>(unit->side == Side::Player ? battle.mapWidth : 0);
 }
 
 void fadeToBlack(Battle& battle) {
@@ -218,7 +219,11 @@ constexpr PreviewCue firstSection[] = {
     talk,
     {.meanwhile = lookAtLeader, .seconds = 1, .then = letLeaderStrike},
     {.seconds = 1},
-    fightWith([](Battle& battle) { battle.mapLayer->doMoveMap({middleOf(battle), 0}, 8); }, 0.5f, loseTheFrontRow),
+    fightWith(
+        [](Battle& battle) {
+            battle.mapLayer->doMoveMap({middleOf(battle), 0}, 8);
+        },
+        0.5f, loseTheFrontRow),
     fight(2),
     talk,
     {.seconds = 0.5f, .then = rally},
@@ -226,7 +231,11 @@ constexpr PreviewCue firstSection[] = {
     talk,
     {.seconds = 1, .then = rainArrows},
     fight(0, strikeDownEnemyArmies),
-    fightWith([](Battle& battle) { battle.mapLayer->doMoveMap({middleOf(battle) + MidX, 0}, 8); }, 2),
+    fightWith(
+        [](Battle& battle) {
+            battle.mapLayer->doMoveMap({middleOf(battle) + MidX, 0}, 8);
+        },
+        2),
     talk,
     fight(1, fadeToBlack),
     fight(2, openSecondSection),
@@ -315,7 +324,8 @@ constexpr PreviewCue secondSection[] = {
     fight(PreviewCue::atOnce, [](Battle& battle) { cast(battle, 2, 10, special); }),
     fightWith(follow<2>, 3, strikeDownEnemyArmies),
     fight(2, [](Battle& battle) { cast(battle, 3, 4, special); }),
-    fight(5, [](Battle& battle) { strikeDown(battle, [](const CBattleUnit& unit) { return unit.side == Side::Enemy; }); }),
+    fight(5,
+          [](Battle& battle) { strikeDown(battle, [](const CBattleUnit& unit) { return unit.side == Side::Enemy; }); }),
     talk,
     fight(PreviewCue::atOnce, cheer),
     fight(3, fadeToBlack),

@@ -6,6 +6,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Gauges.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/effects/EffSprite.h"
@@ -130,7 +131,8 @@ Slots slotsOf(const CStageRewardInfo& reward, BattleMode mode) {
         if (auto slot = ResourceItemSlotSprite::createWithResourceID(item->resourceId, item->resourceCount))
             addSlot(slots, slot, 0.65f);
     }
-    if (reward.actionPoint > 0) putAmount(addSlot(slots, GetSprite("ui_reward_action_point.png"), 1), reward.actionPoint);
+    if (reward.actionPoint > 0)
+        putAmount(addSlot(slots, GetSprite("ui_reward_action_point.png"), 1), reward.actionPoint);
     for (int gold : reward.amounts) addBoxed(slots, "ui_war_icon_gold.png", 1, gold);
     if (reward.cash > 0) putAmount(addSlot(slots, GetSprite("ui_reward_ruby.png"), 1), reward.cash);
     for (int medals : reward.medals)
@@ -139,9 +141,9 @@ Slots slotsOf(const CStageRewardInfo& reward, BattleMode mode) {
 }
 
 void actionRweardItems(Node* slot, float delay, float scale) {
-    slot->setVisible(false);
+    SetAllFadeIn(slot, 0.1f, delay, FadeFrom::Nothing);
     slot->setScale(2.5f * scale);
-    slot->run(act::sequence({act::wait(delay), act::show(), act::ease(Ease::Out, act::scaleTo(0.3f, scale), 0.2f)}));
+    slot->run(act::sequence({act::wait(delay), act::ease(Ease::Out, act::scaleTo(0.3f, scale), 0.2f)}));
 }
 
 void doBounce(Node* slot) {
@@ -162,7 +164,8 @@ Sprite* drawCounter(Node* layer, std::string_view picture, int x, int64_t amount
 Sprite* drawPurse(Node* layer, Icon kind, int x, int64_t amount) {
     Sprite* panel = drawCounter(layer, "ui_main_gage_bg.png", x, amount, 45);
     panel->setColor({73, 45, 16});
-    if (RefPtr<Sprite> icon = GetItemIcon(kind)) drawSprite(panel, icon, {.x = icon->width() / 2 - 27, .y = 20, .z = 2});
+    if (RefPtr<Sprite> icon = GetItemIcon(kind))
+        drawSprite(panel, icon, {.x = icon->width() / 2 - 27, .y = 20, .z = 2});
     drawSprite(panel, "ui_main_icon_plus.png", {.x = panel->width() - 20, .y = 19, .z = 2})->setColor({75, 75, 75});
     return panel;
 }
@@ -190,7 +193,7 @@ void drawMyResource(Node* layer) {
 }  // namespace
 
 void actionReward(Node* panel, kelMorBattleScene& battle) {
-    constexpr int columns = 4;
+    constexpr int columns = 3;
     const CStageRewardInfo& reward = *CGlobalData::getInstance()->stageRewardInfo;
     drawSprite(panel, "war_ui_txt_reward.png", {.x = 30, .y = panel->height() - 45, .anchor = Anchor::left});
     addPlistCache("UI_ResourceItem.plist");
@@ -200,14 +203,15 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
     for (int i = 0, rareCards = 0; i < std::ssize(slots); ++i) {
         Node* slot = slots[i];
         float scale = slot->scale().x;
-        drawSprite(panel, slot, {.x = 69 + 104 * (i % columns), .y = 188 - 114 * (i / columns)});
+        drawSprite(panel, slot, {.x = 74 + 104 * (i % columns), .y = 188 - 114 * (i / columns)});
         actionRweardItems(slot, delayOf(i), scale);
         slot->run(act::sequence({act::wait(delayOf(slots.size()) + 1), act::call(doBounce)}));
         int grade = i < std::ssize(reward.armies) ? reward.armies[i]->grade : 0;
         if (grade < firstRareGrade) continue;
         if (!std::exchange(battle.gachaImagesLoaded, true)) addPlistCache("gacha_imgs.plist");
-        slot->run(act::sequence({act::wait(delayOf(i) + 0.2f),
-                                 act::call(slot, [slot, grade, phase = rareCards++] { setAura(slot, grade, phase); })}));
+        slot->run(act::sequence({act::wait(delayOf(i) + 0.2f), act::call(slot, [slot, grade, phase = rareCards++] {
+                                     setAura(slot, grade, phase);
+                                 })}));
     }
 }
 

@@ -94,7 +94,10 @@ void drawAdvice(Node* layer, const Callback<void(VillageStatus)>& goTo) {
         std::string name = formatted("AdviceButton%d", ++i);
         MenuItemSprite* button =
             SetButton(panel, formatted("ui_war_defeat_icon%02d.png", i), {panel, [=] { goTo(screen); }},
-                      {.name = name, .x = panel->width() / 2 + 224 * (i - 2.0f), .y = panel->height() / 2 + 12, .press = Press::Grow});
+                      {.name = name,
+                       .x = panel->width() / 2 + 224 * (i - 2.0f),
+                       .y = panel->height() / 2 + 12,
+                       .press = Press::Grow});
         _putText(button, center, -32, text(formatted("kelMorBattleScene_%03d", 25 + i)), adviceStyle, {200, 60});
         if (!game().tutorialInfo->isRunning) continue;
         button->setEnabled(false);
@@ -110,18 +113,35 @@ void drawGuildTitle(Node* panel, std::string_view key) {
     drawSprite(panel, "w_ui_end_yellow_line.png", {.x = x + half, .y = panel->height(), .anchor = Anchor::left});
 }
 
-std::string shareOf(int64_t total, int64_t score) { return formatted("(%.2f%%)", total > 0 ? _percentf(total, score) : 0); }
+std::string shareOf(int64_t total, int64_t score) {
+    return formatted("(%.2f%%)", total > 0 ? _percentf(total, score) : 0);
+}
 
-void drawMemberRow(Node* panel, float y, const CGuildMemberData& member, int64_t total) {
+struct WarScore {
+    std::string name;
+    int64_t score;
+};
+
+/// The best first, with the battle that has just ended. The list of members tells nobody's rank.
+std::vector<WarScore> guildScores(int64_t justScored) {
+    std::vector<WarScore> scores;
+    const CGuildMemberData* player = game().GetPlayerGuildMemberData();
+    for (const CGuildMemberData* member : game().guildMembers)
+        if (int64_t score = member->siegeScore + (member == player ? justScored : 0); score > 0)
+            scores.push_back({member->player ? member->player->nickName : "", score});
+    std::ranges::stable_sort(scores, std::greater(), &WarScore::score);
+    return scores;
+}
+
+void drawMemberRow(Node* panel, int rank, const WarScore& member, int64_t total) {
     constexpr Color4 medalColors[] = {{253, 190, 17}, {210, 210, 212}, {240, 148, 111}};
+    float y = panel->height() + 17 - 45 * static_cast<float>(rank);
     Node* row = addPanel(panel, dimPanel2, {panelWidth - 16, 40}, {panelWidth / 2, y}, Anchor::top);
-    drawSprite(row, formatted("w_ui_end_rank%02d.png", member.siegeRank), {.x = 24});
-    scaleToFont(_putStrFont(row, 50, center, member.player ? member.player->nickName : "",
-                            valueStyle.sized(24).colored(medalColors[member.siegeRank - 1])),
-                140);
-    _putTextScale(row, 330, center, CommaNumber(member.siegeScore),
+    drawSprite(row, formatted("w_ui_end_rank%02d.png", rank), {.x = 24});
+    scaleToFont(_putStrFont(row, 50, center, member.name, valueStyle.sized(24).colored(medalColors[rank - 1])), 140);
+    _putTextScale(row, 330, center, CommaNumber(member.score),
                   valueStyle.sized(24).colored({255, 185, 1}).aligned(Align::Right), 135);
-    _putStr(row, row->width() - 6, center, shareOf(total, member.siegeScore), valueStyle.sized(20).aligned(Align::Right));
+    _putStr(row, row->width() - 6, center, shareOf(total, member.score), valueStyle.sized(20).aligned(Align::Right));
 }
 
 }  // namespace
@@ -175,7 +195,8 @@ void ResultScreen::drawExpGauge(Node* panel, float y) const {
     drawSprite(gauge, bar);
     Sprite* star = drawSprite(gauge, "ui_main_icon_star.png", {.x = 0, .z = 2});
     Label* level = _putStr(star, star->width() / 2 - 2, center, std::to_string(gains.levelBefore), levelStyle);
-    _putStr(gauge, 30, center, formatted("+%d", gains.expGained), valueStyle.sized(20).colored(hasBonus ? yellow : white), 1);
+    _putStr(gauge, 30, center, formatted("+%d", gains.expGained),
+            valueStyle.sized(20).colored(hasBonus ? yellow : white), 1);
 
     Label* percent = _putStr(gauge, gauge->width() - 8, center, "", valueStyle.sized(22).aligned(Align::Right), 1);
     percent->schedule("updateExp", 0, [percent, filling = bar.get(), shown = -1]() mutable {
@@ -226,7 +247,8 @@ void ResultScreen::drawLoseAction(const Callback<void(VillageStatus)>& goTo) con
     drawAcross(layer, "ui_battle_lose_rock.png", -MidY, Anchor::bottom)
         ->run(act::ease(Ease::In, act::moveTo(0.3f, {MidX, 0}), 0.2f));
     for (bool isTop : {false, true}) {
-        Sprite* fire = drawAcross(layer, "ui_battle_lose_fire.png", isTop ? Height : 0, isTop ? Anchor::top : Anchor::bottom);
+        Sprite* fire =
+            drawAcross(layer, "ui_battle_lose_fire.png", isTop ? Height : 0, isTop ? Anchor::top : Anchor::bottom);
         fire->setFlipY(isTop);
         fire->run(act::forever(act::sequence({act::fadeTo(0.5f, 192), act::fadeTo(0.5f, 255)})));
     }
@@ -247,20 +269,21 @@ void ResultScreen::drawPoints() const {
 }
 
 void ResultScreen::drawTimeOverAction() const {
-    Sprite* line = drawSprite(layer, "TFF_result_line.png", {.x = Width - MidX / 2, .y = MidY - 10, .z = 5, .anchor = Anchor::left});
+    Sprite* line = drawSprite(layer, "TFF_result_line.png",
+                              {.x = Width - MidX / 2, .y = MidY - 10, .z = 5, .anchor = Anchor::left});
     Size size = line->contentSize();
     line->setOpacity(0);
-    line->run(act::sequence({act::together({act::fadeIn(0.3f), act::moveTo(0.3f, {MidX - size.width * 0.35f, MidY - 10})}),
-                             ClipTo::create(0.3f, size.width * 0.7f, size.height), act::wait(1), act::fadeOut(0.4f),
-                             act::removeSelf()}));
+    line->run(act::sequence(
+        {act::together({act::fadeIn(0.3f), act::moveTo(0.3f, {MidX - size.width * 0.35f, MidY - 10})}),
+         ClipTo::create(0.3f, size.width * 0.7f, size.height), act::wait(1), act::fadeOut(0.4f), act::removeSelf()}));
 
     Sprite* words = drawSprite(layer, "ui_n_war_txt_timeout.png", {.z = 5});
     size = words->textureRect().size();
     words->setTextureRect({words->textureRect().origin(), {size.width, 0}});
-    words->run(act::sequence({act::wait(0.3f),
-                              act::together({act::moveBy(0.2f, {0, 35}), ClipTo::create(0.2f, size.width, size.height)}),
-                              act::call([](Node* node) { flashBright(node, 0.05f, 1, 0.05f); }), act::wait(1),
-                              act::fadeOut(0.5f), act::removeSelf()}));
+    words->run(act::sequence(
+        {act::wait(0.3f), act::together({act::moveBy(0.2f, {0, 35}), ClipTo::create(0.2f, size.width, size.height)}),
+         act::call([](Node* node) { flashBright(node, 0.05f, 1, 0.05f); }), act::wait(1), act::fadeOut(0.5f),
+         act::removeSelf()}));
 }
 
 // ---- For a guild
@@ -288,9 +311,7 @@ void ResultScreen::drawGuildResultData() const {
 
     Node* best = addPanel(layer, dimPanel, {panelWidth, 172}, {642, 318}, Anchor::topRight);
     drawGuildTitle(best, "kelMorBattleScene_031");
-    float y = best->height() + 17;
-    for (int rank = 1; rank <= 3; ++rank) {
-        auto member = std::ranges::find(game().guildMembers, rank, [](const CGuildMemberData* each) { return each->siegeRank; });
-        if (member != game().guildMembers.end()) drawMemberRow(best, y -= 45, **member, total + score);
-    }
+    std::vector<WarScore> scores = guildScores(score);
+    for (int rank = 1; rank <= 3 && rank <= std::ssize(scores); ++rank)
+        drawMemberRow(best, rank, scores[rank - 1], total + score);
 }
