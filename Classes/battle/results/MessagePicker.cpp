@@ -49,8 +49,8 @@ void MessagePicker::closing() {
     // Its picture stays for a moment, and shrinks away.
     RefPtr<Node> picture = getRootNode();
     _enableButtons(picture, false);
-    getOKButton()->setTouchEnabled(false);
-    getCancelButton()->setTouchEnabled(false);
+    getOKButton()->setTouchable(false);
+    getCancelButton()->setTouchable(false);
     picture->removeFromParent();
     parent()->addChild(picture, BattleZ::Popup);
     picture->run(act::sequence({act::ease(Ease::BounceOut, act::scaleTo(0.3f, 0)), act::removeSelf()}));

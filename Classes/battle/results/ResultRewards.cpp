@@ -86,8 +86,7 @@ void setAura(Node* slot, int grade, int phase) {
         aura->setPassesOpacity(true);
         aura->setOpacity(0);
         auto doFadeRepeat = [](Node* node) {
-            node->run(act::forever(
-                act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait(rest)})));
+            node->run(act::forever(act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait(rest)})));
         };
         aura->run(act::sequence({act::wait(fade * static_cast<float>(turn)), act::call(doFadeRepeat)}));
         if (turn == 0) drawAura(light, grade >= 5 ? Color3{253, 255, 95} : tint);

@@ -41,6 +41,7 @@ constexpr float panelWidth = 450;
 constexpr float margin = 30;
 
 CGlobalData& game() { return *CGlobalData::getInstance(); }
+bool isTrial(BattleMode mode) { return isAgainstPlayer(mode) && game().matchData->isTrial; }
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 
 Node* addPanel(Node* parent, std::string_view picture, Size size, Vec2 position, Vec2 anchor) {
@@ -157,7 +158,7 @@ void ResultScreen::drawVictory() const {
 
 void ResultScreen::drawWinAction() const {
     drawVictory();
-    if (game().matchData->isTrial && isAgainstPlayer(battle->battleMode)) return;
+    if (isTrial(battle->battleMode)) return;
     bool hasScore = battle->battleMode == BattleMode::TimeCrevice;
     fillLater(addPanel(layer, dimPanel, {panelWidth, 182}, {642, 470}, Anchor::topRight), 0.5f, -200,
               std::bind_front(hasScore ? &ResultScreen::actionScore : &ResultScreen::actionExp, *this));
@@ -253,7 +254,7 @@ void ResultScreen::drawLoseAction(const Callback<void(VillageStatus)>& goTo) con
         fire->run(act::forever(act::sequence({act::fadeTo(0.5f, 192), act::fadeTo(0.5f, 255)})));
     }
     drawBanner(layer, "result_defeat");
-    if (game().matchData->isTrial) return;
+    if (isTrial(battle->battleMode)) return;
     initMyResource(layer, battle->battleMode);
     if (battle->battleMode == BattleMode::Player) drawPoints();
     drawAdvice(layer, goTo);

@@ -9,8 +9,7 @@
 class ResultTest : public PlayedTest {
 protected:
     void enterVillage(std::string account = "Veteran") {
-        const char* pictures = std::getenv("SHOTS");
-        launch({.account = std::move(account), .out = pictures ? pictures : "."});
+        launch({.account = std::move(account)});
         ASSERT_TRUE(play("include ToTheVillage.play\npatience 60"));
     }
     static CGlobalData& game() { return *CGlobalData::getInstance(); }
