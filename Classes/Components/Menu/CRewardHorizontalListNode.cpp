@@ -10,7 +10,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/office/detail/CGachaArmyInfoLayer.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
 #include "Classes/shop/effects/DetailPopLayer.h"
 #include "engine/base/Log.h"
@@ -45,18 +44,8 @@ void showArmy(int id, int grade) {
     army->initData(id, grade);
     army->maxLevel = CGlobalData::getInstance()->GetArmyEnchantInfo(id, grade, 1).maxLevel;
 
-    auto popup = DetailPopLayer::create();
-    auto info = DetailLayer::CGachaArmyInfoLayer::create();
-    if (!popup || !info) return;
-    auto close = [layer = popup.get()] {
-        BackManager::getShared()->deleteSubSeq(BackCode::RewardArmyDetail);
-        layer->closePopup();
-    };
-    Node* frame = popup->showPopup(DetailPopLayer::Frame::Ornamented, {769, 690}, {popup, close});
-    Director::runningScene()->addChild(popup, popupZ, "armyInfo");
-    info->setPosition(2, 0);
-    frame->addChild(info, INT_MAX);
-    info->resetState(army);
+    auto closing = [] { BackManager::getShared()->deleteSubSeq(BackCode::RewardArmyDetail); };
+    Director::runningScene()->addChild(DetailPopLayer::createWithArmy(army, closing), popupZ, "armyInfo");
     BackManager::getShared()->pushSubSeq(BackCode::RewardArmyDetail);
 }
 

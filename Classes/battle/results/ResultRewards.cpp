@@ -17,7 +17,7 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/office/crests/ResourceItemSlotSprite.h"
+#include "Classes/office/crafting/ResourceItemSlotSprite.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"

@@ -49,7 +49,7 @@ void stretchTo(Node* picture, float width, float height) {
 
 // ---- Equipment
 
-static Color3 itemGradeColor(int grade) {
+Color3 itemGradeColor(int grade) {
     constexpr Color3 colors[] = {{111, 111, 111}, {0, 86, 37}, {16, 92, 156}, {98, 6, 202}, {183, 2, 0}, {232, 207, 0}};
     return grade >= 0 && grade < static_cast<int>(std::size(colors)) ? colors[grade] : Color3{255, 255, 255};
 }

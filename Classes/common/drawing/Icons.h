@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "engine/base/Ref.h"
 
 #include <string_view>
@@ -42,6 +43,7 @@ void stretchTo(Node* picture, float width, float height);
 
 // ---- Equipment and armies
 
+Color3 itemGradeColor(int grade);
 enum class ItemSlot : int {
     Large = 0,  // with its name, and marked when it is new
     Small = 1,

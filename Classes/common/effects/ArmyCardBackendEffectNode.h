@@ -13,9 +13,4 @@ public:
 
 private:
     void drawCardEffect(const Node& card, int grade);
-    void drawRareLight(Vec2 middle, Color3 color);
-    void drawAura(Node* holder, Vec2 middle, int grade);
-    void drawCardLight(Vec2 middle, Color3 color);
-    /// One spark, and after a moment the next.
-    void drawAuraEffect(Node* glow, int grade);
 };

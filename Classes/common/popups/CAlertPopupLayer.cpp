@@ -12,6 +12,7 @@
 #include "device/ActivityCalls.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
+#include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
@@ -105,6 +106,15 @@ void CAlertPopupLayer::doUsual() {
             dasquin_HideFloatButton();
             return Director::end();
     }
+}
+
+void CAlertPopupLayer::setRichMessage(std::string_view text) {
+    message_->setVisible(false);
+    auto rich = RichText::create(text, CLocalizable::getInstance()->font(), message_->label()->fontSize(),
+                                 {209, 158, 98}, {740, 210}, Align::Center, AlignV::Center);
+    rich->setAnchor({0.5f, 0.5f});
+    rich->setPosition(message_->position());
+    addChild(rich, 100);
 }
 
 void CAlertPopupLayer::setOKCallback(Answer answer) {

@@ -40,6 +40,8 @@ public:
     EAlertType type() const { return type_; }
     void setTitle(std::string_view text);
     void setMessage(std::string_view text);
+    /// With colours inside the text, and more room.
+    void setRichMessage(std::string_view text);
     /// In place of what the type does, also when its owner has gone by then. The alert closes after it.
     void setOKCallback(Answer answer);
     void setCancelCallback(Answer answer) { cancel_ = std::move(answer); }

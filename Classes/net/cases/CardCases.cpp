@@ -12,8 +12,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "engine/scene/Director.h"
-#include "engine/text/RichText.h"
-#include "engine/ui/Widgets.h"
 
 namespace {
 
@@ -88,24 +86,13 @@ void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
     }
 }
 
-void showRichMessage(Utility::CAlertPopupLayer& alert, std::string_view message) {
-    TextWidget* plain = alert.getMessageText();
-    plain->setVisible(false);
-    auto rich = RichText::create(message, CLocalizable::getInstance()->font(), plain->label()->fontSize(),
-                                 {209, 158, 98}, {740, 210}, Align::Center, AlignV::Center);
-    rich->setAnchor({0.5f, 0.5f});
-    rich->setPosition(plain->position());
-    alert.addChild(rich, 100);
-}
-
 void offerOpenGradeUp(bool mayDecline) {
     using namespace Utility;
     enum { offerOfRetry = 2, choiceOfResult = 3 };
     Node* scene = Director::runningScene();
     if (!scene) return;
     auto alert = CAlertPopupLayer::create(mayDecline ? EAlertType::Question : EAlertType::Notice);
-    showRichMessage(*alert,
-                    CLocalizable::localizable(mayDecline ? "kelMorPopViewLayer_298" : "kelMorPopViewLayer_297"));
+    alert->setRichMessage(CLocalizable::localizable(mayDecline ? "kelMorPopViewLayer_298" : "kelMorPopViewLayer_297"));
     CGlobalData* game = CGlobalData::getInstance();
     alert->setOKCallback({game, [game, mayDecline] {
                               game->pendingArmyCompound = mayDecline ? offerOfRetry : choiceOfResult;

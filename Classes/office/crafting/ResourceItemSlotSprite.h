@@ -15,6 +15,8 @@ public:
     bool initWithResourceID(int id, std::optional<int> count, bool lack);
 
     int resourceId() const { return id_; }
+    /// Cash and experience have a card of another shape.
+    bool isCurrency() const;
     int count() const { return count_; }
     void setCount(int count);
     /// The player has fewer than he needs.
@@ -23,6 +25,10 @@ public:
     enum class CoverType { Black, Check, Select, None };
     void setCoverType(CoverType type);
     CoverType coverType() const { return coverType_; }
+
+    /// What a panel has drawn around it, on the panel, and takes away with it.
+    WeakPtr<Node> circleSprite;
+    WeakPtr<Node> outlineSprite;
 
     /// On a small slot the icon stays large.
     void setScale(float x, float y) override;

@@ -1,4 +1,4 @@
-#include "Classes/office/crests/ResourceItemSlotSprite.h"
+#include "Classes/office/crafting/ResourceItemSlotSprite.h"
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -9,7 +9,7 @@
 namespace {
 
 constexpr Rect stretched{62, 43, 2, 2};
-constexpr TextStyle nameStyle{.size = 18, .color = {255, 241, 212}};
+constexpr Color4 nameColor{255, 241, 212};
 constexpr TextStyle countStyle{.color = black, .align = Align::Right};
 
 }  // namespace
@@ -20,18 +20,18 @@ RefPtr<ResourceItemSlotSprite> ResourceItemSlotSprite::createWithResourceID(int 
 
 bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count, bool lack) {
     const Value& row = GameDataManager::getInstance()->getResourceData(id);
-    bool isCash = id == Resource::Cash, isCurrency = isCash || id == experienceId;
+    bool isCash = id == Resource::Cash;
     int grade = row["grade"].toInt();
     id_ = id;
     isLacking = lack;
     if (!initWithPicture(isCash       ? "ruby_frame.png"
-                         : isCurrency ? "exp_frame.png"
+                         : isCurrency() ? "exp_frame.png"
                                       : formatted("ui_resourceItem_grade0%d_bg.png", grade),
                          stretched))
         return false;
 
     Node* face = this;
-    if (isCurrency) {
+    if (isCurrency()) {
         icon_ = drawSprite(face, isCash ? "ui_buy_icon_ruby.png" : "ui_stage_star.png",
                            {.y = whole(height() / 2 - 4), .scale = isCash ? 1.25f : 0.75f});
     } else {
@@ -40,13 +40,15 @@ bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count
         drawSprite(face, formatted("ui_resourceItem_grade0%d.png", grade), {.x = 55, .y = 17});
         icon_ = drawSprite(face, row["img"].text(), {.y = whole(face->height() / 2 - 4)});
     }
-    int lift = isCurrency ? 6 : 0;
-    _putTextScale(face, center, 152 + lift,
-                  CLocalizable::localizable(id == experienceId ? "kelMorInfoLayer_012" : row["name"].text()), nameStyle, 127);
+    int lift = isCurrency() ? 6 : 0;
+    std::string name{CLocalizable::localizable(id == experienceId ? "kelMorInfoLayer_012" : row["name"].text())};
+    _putTextScale(face, center, 152 + lift, name, {.size = 18, .color = nameColor, .kerning = name.size() < 26 ? 1 : 2}, 127);
     if (count) countLabel_ = _putStr(face, 126, 43 + lift, "", countStyle, 1);
     setCount(count.value_or(0));
     return true;
 }
+
+bool ResourceItemSlotSprite::isCurrency() const { return id_ == Resource::Cash || id_ == experienceId; }
 
 void ResourceItemSlotSprite::setCount(int count) {
     count_ = count;
