@@ -4,7 +4,8 @@
 #include "engine/base/Random.h"
 
 Sprite* drawLight(Node* parent, std::string_view picture, const Light& light) {
-    Sprite* sprite = drawSprite(parent, picture, {.x = light.at.x, .y = light.at.y, .z = light.z, .scale = light.scale});
+    Sprite* sprite =
+        drawSprite(parent, picture, {.x = light.at.x, .y = light.at.y, .z = light.z, .scale = light.scale});
     sprite->setRotation(light.rotation);
     sprite->setOpacity(light.opacity);
     sprite->setColor(light.color);

@@ -19,9 +19,13 @@ Colors colorsOf(int grade) {
 
 /// One spark, and after a moment the next.
 void drawAuraEffect(Node* glow, Color3 color, float height) {
-    Sprite* spark = drawLight(
-        glow, "gacha_light_round.png",
-        {.at = {randomFrom(80, 87), height}, .z = INT_MAX, .scale = 0, .opacity = 255, .color = color, .additive = true});
+    Sprite* spark = drawLight(glow, "gacha_light_round.png",
+                              {.at = {randomFrom(80, 87), height},
+                               .z = INT_MAX,
+                               .scale = 0,
+                               .opacity = 255,
+                               .color = color,
+                               .additive = true});
 
     float growing = randomFrom(1, 10) / 10;
     float size = randomFrom(1, 10) / 10;
@@ -30,7 +34,8 @@ void drawAuraEffect(Node* glow, Color3 color, float height) {
     float fading = life * 2 / 3;
     spark->run(act::scaleTo(growing, 2 * size, size));
     runAfter(growing, spark, {act::moveBy(life, {0, rise})});
-    runAfter(life / 3, spark, {act::together({act::scaleBy(fading, 0.1f, 5), act::fadeOut(fading)}), act::removeSelf()});
+    runAfter(life / 3, spark,
+             {act::together({act::scaleBy(fading, 0.1f, 5), act::fadeOut(fading)}), act::removeSelf()});
 
     runAfter(randomFrom(1, 10) / 50, glow, {act::call(glow, [=] { drawAuraEffect(glow, color, height); })});
 }
@@ -52,8 +57,9 @@ Sprite* RareCardLights::drawAura(Node* parent, int firstPicture, int pictures, f
     Sprite* first = nullptr;
     for (int i = 0; i < pictures; ++i) {
         std::string picture = formatted("gacha_card_aura%d.png", numbers[(firstPicture + i) % auraPictures]);
-        Sprite* aura = first ? drawLight(first, picture, {.z = z, .color = colors.light})
-                             : drawLight(parent, picture, {.at = middle, .z = z, .scale = scale, .color = colors.light});
+        Sprite* aura = first
+                           ? drawLight(first, picture, {.z = z, .color = colors.light})
+                           : drawLight(parent, picture, {.at = middle, .z = z, .scale = scale, .color = colors.light});
         Sprite* glow = drawLight(aura, picture, {.color = colors.light, .additive = true});
         for (Sprite* each : {aura, glow})
             runAfter(beat * static_cast<float>(i), each, {doFadeRepeat(255, 0, beat, (auraPictures - 2) * beat)});

@@ -39,9 +39,14 @@ static constexpr CardBurst::Cracks cracks{
 const CWeaponMakeEffectLayer::Rank& CWeaponMakeEffectLayer::rank() const {
     constexpr Color3 purple{120, 0, 255}, red{255, 0, 0}, yellow{255, 255, 0};
     static constexpr Rank ranks[] = {
-        {purple, {135, 90, 205}, "Images/WeaponLayer/aa_pur.png", "CWeaponMakeEffectLayer_000", "Images/WeaponLayer/cardring01.png"},
+        {purple,
+         {135, 90, 205},
+         "Images/WeaponLayer/aa_pur.png",
+         "CWeaponMakeEffectLayer_000",
+         "Images/WeaponLayer/cardring01.png"},
         {red, red, "Images/WeaponLayer/aa_red.png", "CWeaponMakeEffectLayer_001", "Images/WeaponLayer/cardring02.png"},
-        {yellow, yellow, "Images/WeaponLayer/aa_yell.png", "CWeaponMakeEffectLayer_002", "Images/WeaponLayer/cardring03.png"},
+        {yellow, yellow, "Images/WeaponLayer/aa_yell.png", "CWeaponMakeEffectLayer_002",
+         "Images/WeaponLayer/cardring03.png"},
     };
     return ranks[std::clamp(weaponInfo_["Rank"].toInt(), 0, 2)];
 }
@@ -174,7 +179,8 @@ void CWeaponMakeEffectLayer::drawMadeWeapon() {
     RefPtr<Node> card = Layouts::load("WeaponResourceNode");
     if (!card) return;
     int id = weaponInfo_["ID"].toInt();
-    fillWeaponCard(card, GameDataManager::getInstance()->getItemData(id)["Name"].text(), formatted("Mitem_%05d.png", id));
+    fillWeaponCard(card, GameDataManager::getInstance()->getItemData(id)["Name"].text(),
+                   formatted("Mitem_%05d.png", id));
     card->setName("MadeWeapon");
     card->setPosition(517.83f, 542.47f);
     card->setVisible(false);

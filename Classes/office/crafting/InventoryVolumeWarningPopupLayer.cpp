@@ -40,8 +40,9 @@ bool InventoryVolumeWarningPopupLayer::initWithType(Type type, Callback<void(boo
     auto sentence = [&](std::string_view key) { return formatted(CLocalizable::localizable(key), inventory); };
     _putText(box, center, box->height() + 40, sentence("InventoryVolumeWarningPopupLayer_002"), headlineStyle,
              {.width = 650});
-    _putText(box, center, center, sentence(stopsAutoHunting() ? "Auto_mode_007" : "InventoryVolumeWarningPopupLayer_003"),
-             bodyStyle, {.width = 640});
+    _putText(box, center, center,
+             sentence(stopsAutoHunting() ? "Auto_mode_007" : "InventoryVolumeWarningPopupLayer_003"), bodyStyle,
+             {.width = 640});
 
     drawSprite(SetButton(box, "ui_buy_btn03.png", {this, [this] { finish(false); }},
                          {.name = "CancelButton", .x = box->width() * 0.3f, .y = -60, .z = 5002}),

@@ -14,7 +14,8 @@ constexpr TextStyle countStyle{.color = black, .align = Align::Right};
 
 }  // namespace
 
-RefPtr<ResourceItemSlotSprite> ResourceItemSlotSprite::createWithResourceID(int id, std::optional<int> count, bool lack) {
+RefPtr<ResourceItemSlotSprite> ResourceItemSlotSprite::createWithResourceID(int id, std::optional<int> count,
+                                                                            bool lack) {
     return makeWith<ResourceItemSlotSprite>(&ResourceItemSlotSprite::initWithResourceID, id, count, lack);
 }
 
@@ -24,9 +25,9 @@ bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count
     int grade = row["grade"].toInt();
     id_ = id;
     isLacking = lack;
-    if (!initWithPicture(isCash       ? "ruby_frame.png"
+    if (!initWithPicture(isCash         ? "ruby_frame.png"
                          : isCurrency() ? "exp_frame.png"
-                                      : formatted("ui_resourceItem_grade0%d_bg.png", grade),
+                                        : formatted("ui_resourceItem_grade0%d_bg.png", grade),
                          stretched))
         return false;
 
@@ -42,7 +43,8 @@ bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count
     }
     int lift = isCurrency() ? 6 : 0;
     std::string name{CLocalizable::localizable(id == experienceId ? "kelMorInfoLayer_012" : row["name"].text())};
-    _putTextScale(face, center, 152 + lift, name, {.size = 18, .color = nameColor, .kerning = name.size() < 26 ? 1 : 2}, 127);
+    _putTextScale(face, center, 152 + lift, name, {.size = 18, .color = nameColor, .kerning = name.size() < 26 ? 1 : 2},
+                  127);
     if (count) countLabel_ = _putStr(face, 126, 43 + lift, "", countStyle, 1);
     setCount(count.value_or(0));
     return true;

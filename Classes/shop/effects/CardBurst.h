@@ -28,7 +28,8 @@ void drawFlash(Node* stage, Callback<void(Node*)> atItsHeight = {});
 /// Four pieces fly at the player. The prefix stands before "card_piece01.png".
 void drawPieces(Node* stage, std::string_view picturePrefix, Color3 color);
 /// Grows out of nothing at a place.
-Sprite* drawGrowingLight(Node* stage, std::string_view picture, Vec2 place, float scale, Color3 color = {255, 255, 255});
+Sprite* drawGrowingLight(Node* stage, std::string_view picture, Vec2 place, float scale,
+                         Color3 color = {255, 255, 255});
 /// Two cones of light from the ground.
 void drawSpotlights(Node* stage, std::string_view picture, float x, float scale);
 /// What comes out of it floats for ever.

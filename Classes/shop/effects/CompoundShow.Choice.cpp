@@ -89,7 +89,9 @@ void CompoundShow::drawChoiceButton(KeptResult kept, float x) {
 }
 
 void CompoundShow::reqSelectArmyCompound(KeptResult kept) {
-    CWebClient::ask(this, &CompoundShow::didChoose).whenAnswered(restButtons())->requestChooseArmyGradeUpRetryInfo(kept);
+    CWebClient::ask(this, &CompoundShow::didChoose)
+        .whenAnswered(restButtons())
+        ->requestChooseArmyGradeUpRetryInfo(kept);
 }
 
 void CompoundShow::didChoose(int result, const GradeUpChoiceReply& reply) {

@@ -75,7 +75,8 @@ void CompoundShow::drawMaterial(Side side) {
     runAfter(strikeTime, drawLight(frame, blueCard, {.scale = blueCardScale}), {fadeIn(1)});
 
     Vec2 ground{middle.x, CardBurst::groundY};
-    runAfter(strikeTime, drawLight(this, spotlight, {.at = ground + touching, .scale = spotlightScale, .additive = true}),
+    runAfter(strikeTime,
+             drawLight(this, spotlight, {.at = ground + touching, .scale = spotlightScale, .additive = true}),
              {together({fadeTo(1, 180), sinking(moveTo(1, ground))})});
 }
 

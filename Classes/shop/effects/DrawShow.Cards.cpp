@@ -19,8 +19,9 @@ constexpr std::string_view cardLight = "gacha_card_light_yellow.png";
 constexpr int backZ = 5003;
 
 /// The centre, the left wing, the right wing.
-constexpr Vec2 places[DrawShow::cardsAtOnce] = {{640, 409},  {113, 379},  {270, 268},  {270, 490}, {428, 217}, {428, 541},
-                                                {1167, 379}, {1010, 268}, {1010, 490}, {852, 217}, {852, 541}};
+constexpr Vec2 places[DrawShow::cardsAtOnce] = {{640, 409},  {113, 379}, {270, 268},  {270, 490},
+                                                {428, 217},  {428, 541}, {1167, 379}, {1010, 268},
+                                                {1010, 490}, {852, 217}, {852, 541}};
 
 /// Fewer than eleven take their places in pairs from the inside, and only an odd one the centre.
 int placeOf(int card, int count) {

@@ -42,9 +42,9 @@ void drawBeams(Node* stage) {
     for (const Beam& beam : beams) {
         float delay = 0;
         for (Vec2 start : beam.starts) {
-            Sprite* light =
-                drawLight(stage, "gacha_light_beam.png",
-                          {.at = start, .z = 3, .rotation = getAngleToTarget(start, screenMiddle) + 90, .additive = true});
+            Sprite* light = drawLight(
+                stage, "gacha_light_beam.png",
+                {.at = start, .z = 3, .rotation = getAngleToTarget(start, screenMiddle) + 90, .additive = true});
             light->setScale(beam.scale.x, beam.scale.y);
             runAfter(delay, light, {fadeTo(0.15f, beam.opacity), fadeOut(0.15f)});
             runAfter(delay, light, {moveTo(0.3f, screenMiddle), removeSelf()});
@@ -99,9 +99,9 @@ void DrawShow::drawGachaArmyCard() {
 
 /// A card of light spins in along a curve, and bursts where it lands. Answers it.
 Sprite* DrawShow::drawArrivingLight(Vec2 place, float scale, int z) {
-    Sprite* light = drawLight(
-        this, cardLight,
-        {.at = {MidX, 730}, .z = z, .scale = 0, .rotation = 180, .opacity = 255, .color = {255, 238, 0}});
+    Sprite* light =
+        drawLight(this, cardLight,
+                  {.at = {MidX, 730}, .z = z, .scale = 0, .rotation = 180, .opacity = 255, .color = {255, 238, 0}});
     light->run(together({ease(Ease::Out, curveTo(0.5f, {1240, 20}, place + Vec2{30, -100}, place), 0.5f),
                          rotateBy(0.5f, 900), scaleTo(0.5f, scale), tintTo(0.5f, {255, 255, 255})}));
     runAfter(0.4f, drawLight(this, cardLight, {.at = place, .z = 2, .scale = scale}),

@@ -56,7 +56,8 @@ Sprite* drawSmudge(Node* parent, float appears, float twinkles) {
         Vec2 place;
         float scale;
     };
-    constexpr Twinkle stars[] = {{{36, 66}, 1.5f}, {{47, 134}, 1}, {{118, 139}, 1.2f}, {{130, 76}, 1.1f}, {{81, 32}, 1.3f}};
+    constexpr Twinkle stars[] = {
+        {{36, 66}, 1.5f}, {{47, 134}, 1}, {{118, 139}, 1.2f}, {{130, 76}, 1.1f}, {{81, 32}, 1.3f}};
     Sprite* smudge = drawLight(parent, "levelUp_smudge.png", {.additive = true});
     runAfter(appears, smudge, {fadeIn(0.3f)});
     for (auto [place, scale] : stars)
@@ -120,9 +121,10 @@ void drawGoldenCard(Node* screen, Vec2 place, float turn) {
     constexpr Vec2 swing{50, 100}, faces{146, 123};
     Sprite* gold = drawLight(screen, goldCard, {.at = place, .z = flashZ, .additive = true});
     runAfter(turn + turnsGold, gold, {fadeTo(0.3f, 180), doFadeRepeat(120, 180, 0.03f)});
-    runAfter(turn + turnsGold + 0.3f, gold,
-             {together({ease(Ease::In, moveBy(0.3f, swing), 0.3f), rotateTo(0.1f, getAngleToTarget(place + swing, faces))}),
-              wait(0.05f), call(drawCardStreak)});
+    runAfter(
+        turn + turnsGold + 0.3f, gold,
+        {together({ease(Ease::In, moveBy(0.3f, swing), 0.3f), rotateTo(0.1f, getAngleToTarget(place + swing, faces))}),
+         wait(0.05f), call(drawCardStreak)});
 
     runAfter(turn + 0.4f, drawSmudge(gold, turn + 0.1f, turn + 0.4f),
              {together({doFadeRepeat(180, 255, 0.05f), doScaleRepeat(0.8f, 1.2f, 0.1f), doRotationRepeat(2)})});
@@ -136,7 +138,8 @@ void drawGoldBurst(Node* screen, Vec2 place, float delay) {
              {setOpacity(255), together({scaleTo(0.15f, 2), fadeOut(0.15f)}), removeSelf()});
     std::vector<RefPtr<SpriteFrame>> pictures;
     for (int number : {0, 1, 2}) pictures.emplace_back(Pictures::frame(formatted("levelUp_pang%d.png", number)));
-    runAfter(delay, drawLight(screen, "levelUp_pang0.png", light), {setOpacity(255), frames(0.05f, pictures), removeSelf()});
+    runAfter(delay, drawLight(screen, "levelUp_pang0.png", light),
+             {setOpacity(255), frames(0.05f, pictures), removeSelf()});
 }
 
 }  // namespace
@@ -196,9 +199,10 @@ void drawBreak(Node* screen, Vec2 place, float delay) {
         float distance = fgRangeRand(100, 180);
         float direction = i * fgRangeRand(36, 72) * std::numbers::pi_v<float> / 180;
         float flight = fgRangeRand(0.32f, 0.42f);
-        runAfter(delay + fgRangeRand(0, 0.1f), drawLight(screen, picture, {.at = start}),
-                 {setOpacity(255), wait(0.05f),
-                  together({moveBy(flight, GetDistanceWithAngle(direction, distance)), fadeOut(flight)}), removeSelf()});
+        runAfter(
+            delay + fgRangeRand(0, 0.1f), drawLight(screen, picture, {.at = start}),
+            {setOpacity(255), wait(0.05f),
+             together({moveBy(flight, GetDistanceWithAngle(direction, distance)), fadeOut(flight)}), removeSelf()});
     }
 }
 
@@ -231,7 +235,8 @@ void CrackShow::play(Size slot, const std::vector<EffectScene::Cracked>& cards, 
 
     constexpr float itemHeight = 136;
     const Node& first = *cards.front().picture;
-    Size cardSize{first.width() * first.scale().x, kind == EffectScene::CrackKind::Armies ? first.height() : itemHeight};
+    Size cardSize{first.width() * first.scale().x,
+                  kind == EffectScene::CrackKind::Armies ? first.height() : itemHeight};
     Node* screen = scene().parent();
     auto jolt = [] { shakeScene(Director::runningScene(), 10, 0.1f); };
     int count = static_cast<int>(cards.size());

@@ -32,9 +32,8 @@ Skeleton* drawAnimation(Node* stage, std::string_view name, Blend blend = Blend:
 
 /// Without a pause, and harder each time, until the node's actions are stopped.
 void shakeAccelerationWithNode(Node* node, Vec2 home, float seconds, float strength, float step) {
-    node->run(sequence({place(home), TargetPositionShake::actionWithDuration(seconds, strength), call(node, [=] {
-                            shakeAccelerationWithNode(node, home, seconds, strength + step, step);
-                        })}));
+    node->run(sequence({place(home), TargetPositionShake::actionWithDuration(seconds, strength),
+                        call(node, [=] { shakeAccelerationWithNode(node, home, seconds, strength + step, step); })}));
 }
 
 }  // namespace

@@ -90,7 +90,8 @@ void drawStamps(Node* emblem, const CArmyData& army) {
         stamp->setPosition(stamp->width() / 2 + part * (emblem->width() - stamp->width()), emblem->height() / 2);
         stamp->setVisible(false);
         auto burst = [](Node* landed) {
-            runAfter(0.1f, drawParticles(landed->parent(), "pangpang.plist", landed->position(), 9), {act::removeSelf()});
+            runAfter(0.1f, drawParticles(landed->parent(), "pangpang.plist", landed->position(), 9),
+                     {act::removeSelf()});
         };
         runAfter(firstStamp + stampPause * static_cast<float>(i), stamp,
                  {act::show(), act::scaleTo(0.1f, 1), act::call(burst)});

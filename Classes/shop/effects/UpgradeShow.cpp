@@ -72,8 +72,9 @@ void UpgradeShow::play(bool success, CEquipItem* item, const CEquipItem* materia
 void UpgradeShow::drawCarrier(Side side, const CEquipItem* item) {
     Vec2 outwards{side == Side::Left ? -1.0f : 1.0f, 0};
     Sprite* carrier = drawLight(drawHalfPanel(this, side, 13), "gang_card_line.png", {.at = middle + outwards * 940});
-    carrier->run(sequence({moveTo(0.15f, middle + outwards * 235), wait(1), ease(Ease::Out, moveTo(0.15f, middle), 0.2f),
-                           call(this, [this] { shakeScene(this, 10, 3.3f); }), wait(1), removeSelf()}));
+    carrier->run(
+        sequence({moveTo(0.15f, middle + outwards * 235), wait(1), ease(Ease::Out, moveTo(0.15f, middle), 0.2f),
+                  call(this, [this] { shakeScene(this, 10, 3.3f); }), wait(1), removeSelf()}));
     drawItemBox(carrier, item, carrier->contentSize().middle(), 0);
     drawEdgeFlash(carrier, boxScale, 0.2f);
     runAfter(1.15f, drawLight(carrier, "gang_card_white.png", {.scale = boxScale}), {fadeIn(0.075f)});
@@ -163,7 +164,8 @@ void UpgradeShow::drawSuccess() {
         ->run(sequence({together({scaleTo(0.1f, 1.3f), rotateBy(0.1f, 11.966667f)}), doRotationRepeat(6)}));
 
     float delay = 0.3f;
-    for (auto [letter, x] : {Letter{'s', 378}, {'u', 476}, {'c', 568}, {'c', 657}, {'e', 746}, {'s', 837}, {'s', 929}}) {
+    for (auto [letter, x] :
+         {Letter{'s', 378}, {'u', 476}, {'c', 568}, {'c', 657}, {'e', 746}, {'s', 837}, {'s', 929}}) {
         Sprite* stamp =
             drawLight(this, std::string("itemUp_txt_s_") + letter + ".png", {.at = {x, wordY}, .z = 6, .scale = 1.8f});
         runAfter(delay, stamp, {act::setOpacity(255), scaleTo(0.1f, 0.8f), scaleTo(0.05f, 1)});
@@ -176,10 +178,14 @@ void UpgradeShow::drawSuccess() {
     drawStarAround(box);
     for (float k : {0.0f, 1.0f}) {
         drawEdgeFlash(box, ownSize, 0.7f + k);
-        Sprite* sparks = drawLight(
-            frame, "gang_circle_particle.png",
-            {.at = frame->contentSize().middle() + Vec2{15, 0}, .z = -1, .scale = 0, .rotation = 100 * k, .opacity = 255});
-        runAfter(0.9f + 0.9f * k, sparks, {together({ease(Ease::In, scaleTo(0.7f, 1), 0.8f), fadeOut(0.7f)}), removeSelf()});
+        Sprite* sparks = drawLight(frame, "gang_circle_particle.png",
+                                   {.at = frame->contentSize().middle() + Vec2{15, 0},
+                                    .z = -1,
+                                    .scale = 0,
+                                    .rotation = 100 * k,
+                                    .opacity = 255});
+        runAfter(0.9f + 0.9f * k, sparks,
+                 {together({ease(Ease::In, scaleTo(0.7f, 1), 0.8f), fadeOut(0.7f)}), removeSelf()});
     }
 }
 

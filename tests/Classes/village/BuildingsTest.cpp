@@ -267,7 +267,7 @@ TEST_F(Buildings, ACollectionFillsTheStorageAndThenTheBalloonWarns) {
 TEST_F(Buildings, ARitualIsClaimedFromItsBalloon) {
     enter("GuildMaster");
     const int experience = game().GetExp(), score = game().GetPlayerGuildDataByGuildID()->score;
-    ASSERT_TRUE(play("allow *GetCrestPopupLayer::\nexpect RitualBalloon2005"));
+    ASSERT_TRUE(play("expect RitualBalloon2005"));
     CObjectManager* circle = beginRitual();
     ASSERT_TRUE(play("gone RitualBalloon2005\nwait 5\nshot ritual.png"));
     skipTime(circle, 3600);
@@ -282,7 +282,7 @@ TEST_F(Buildings, ARitualIsClaimedFromItsBalloon) {
 
 TEST_F(Buildings, ARitualEndsEarlyOnlyWhenTheServerAgrees) {
     enter();
-    ASSERT_TRUE(play("allow *GetCrestPopupLayer::\ntrouble CompleteMisteryRitual result=1 x1"));
+    ASSERT_TRUE(play("trouble CompleteMisteryRitual result=1 x1"));
     CObjectManager* circle = beginRitual();
     circle->CancelEvent();
     EXPECT_TRUE(play("agree\nexpect Gauge2005"));
