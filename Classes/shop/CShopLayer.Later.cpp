@@ -1,6 +1,7 @@
 #include "Classes/shop/CShopLayer.h"
 
 #include "Classes/common/Later.h"
+#include "Classes/shop/market/Draws.h"
 
 void CShopLayer::SetTabIndex(int, int) { notBuiltYet(); }
 void CShopLayer::SetMovePosition(int) { notBuiltYet(); }
@@ -16,3 +17,10 @@ void CShopLayer::drawGachaEquipEffect(int, int) { notBuiltYet(); }
 void CShopLayer::drawStore() { notBuiltYet(); }
 int CShopLayer::getIconBoxCount() const { return notBuiltYet<int>(); }
 void CShopLayer::drawBuySuccess(bool) { notBuiltYet(); }
+void CShopLayer::endGachaEffect(bool) { notBuiltYet(); }
+void CShopLayer::openViewArmyInfo(CArmyData*, bool) { notBuiltYet(); }
+void CShopLayer::openViewItemInfo(CEquipItem*) { notBuiltYet(); }
+
+int Shop::drawSaleSeconds(int) { return notBuiltYet<int>(); }
+int Shop::drawSalePercent(int) { return notBuiltYet<int>(); }
+void Shop::drawLotterySailTime(MenuItemSprite*, int) { notBuiltYet(); }

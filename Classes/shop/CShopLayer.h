@@ -2,6 +2,9 @@
 
 #include "Classes/common/drawing/ClippingLayer.h"
 
+class CArmyData;
+class CEquipItem;
+
 /// The shop. The village keeps it from one opening to the next.
 class CShopLayer : public ClippingLayer {
 public:
@@ -27,6 +30,10 @@ public:
     /// Present the newest cards or items of the game state.
     void drawGachaArmyEffect(int result, int count);
     void drawGachaEquipEffect(int result, int count);
+    /// One of these follows when the presentation has ended.
+    void endGachaEffect(bool again);
+    void openViewArmyInfo(CArmyData* army, bool collection);
+    void openViewItemInfo(CEquipItem* item);
 
     void ButtonCallback(Node* button);
     WeakPtr<Node> closeButton;
