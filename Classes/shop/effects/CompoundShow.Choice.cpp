@@ -81,7 +81,7 @@ void CompoundShow::drawChoiceButton(KeptResult kept, float x) {
         playSound(Effect::Button);
         const CArmyData* army = armyAt(static_cast<int>(kept));
         if (!army) return;
-        std::string name = game().GetArmyInfo(army->armyId, army->grade, army->level, army->titleAwarded).armyName;
+        std::string_view name = game().GetArmyInfo(army->armyId, army->grade, army->level, army->titleAwarded).armyName;
         askPlayer(formatted(CLocalizable::localizable("kelMorPopViewLayer_295"), name),
                   {this, [this, kept] { reqSelectArmyCompound(kept); }});
     };
