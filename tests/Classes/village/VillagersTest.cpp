@@ -185,7 +185,7 @@ TEST_F(VillagersTest, TheGiftInTheBoxLandsInTheMailAndTheNextBoxComesInItsTime) 
     CUnitManager* carrier = game().villagers[villager()->hasRandomBox ? 0 : 1];
     carrier->standOn({31, 32});
     carrier->StartMove();
-    ASSERT_TRUE(play("allow not built yet: *GetCrestPopupLayer\npress RandomBoxButton\ngone RandomBoxButton\nwait 1"));
+    ASSERT_TRUE(play("press RandomBoxButton\ngone RandomBoxButton\nwait 1"));
     EXPECT_EQ(game().postList.size(), mails + 1);
     EXPECT_GT(game().workerEventStart, game().GetGameTime());
 
