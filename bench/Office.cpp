@@ -60,3 +60,5 @@ BENCHMARK(officeFrame)->Arg(34)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(officeView)->Apply(everyView)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(attackManagerTab)->DenseRange(1, 2)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortAttackManager)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
+
+BENCHMARK_MAIN();
