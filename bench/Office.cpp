@@ -1,4 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/equipment/EquipmentOperations.h"
+#include "Classes/office/equipment/ItemListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/ArmySorting.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
@@ -50,6 +52,16 @@ void sortAttackManager(benchmark::State& state) {
     });
 }
 
+void sortItems(benchmark::State& state) {
+    measure(state, [](int64_t) {
+        if (office().viewId != OfficeView::HeroManager) return office().showView(OfficeView::HeroManager);
+        int& order = office().items().itemSortValue;
+        order = (order + 1) % 6;
+        doItemSort();
+        drawItemList();
+    });
+}
+
 void everyView(benchmark::internal::Benchmark* run) {
     for (int view : {1, 2, 3, 4, 5, 8, 9, 10, 21, 22, 26, 27, 31, 32, 33, 34, 36}) run->Arg(view);
 }
@@ -57,6 +69,7 @@ void everyView(benchmark::internal::Benchmark* run) {
 }  // namespace
 
 BENCHMARK(officeFrame)->Arg(34)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(sortItems)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(officeView)->Apply(everyView)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(attackManagerTab)->DenseRange(1, 2)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortAttackManager)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);

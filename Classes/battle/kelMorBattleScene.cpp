@@ -45,7 +45,8 @@
 namespace {
 
 constexpr int loadingTag = 200;
-constexpr std::array battleSheets{"WarUI.plist", "WarUI_Loc.plist", "w00_eff_00.plist", "w00_eff_01.plist"};
+constexpr std::array battleSheets{"WarUI.plist", "WarUI_Loc.plist", "HeroSkills.plist", "w00_eff_00.plist",
+                                  "w00_eff_01.plist"};
 
 Music musicOf(BattleMode mode) {
     switch (mode) {

@@ -172,6 +172,7 @@ enum : int {
     Popup = 1000,  // the dark layer
     ScrollShade = 415,
     PopupCompanion = 417,  // goes with the pop-up
+    WeaponMaking = 3'000'000,
     // On the dark layer, and on its frame.
     PopupFrame = 1001,
     PopupContent = 1002,

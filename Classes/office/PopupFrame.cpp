@@ -18,6 +18,7 @@ void drawLining(Node* frame) {
     auto lining = ClippingNode::create(
         drawPanel(nullptr, "ui_popup_down_in.png", {}, inner, {frame->width() / 2, frame->height() / 2 - 15}));
     lining->setAlphaThreshold(0);
+    lining->setContentSize(frame->contentSize());
     frame->addChild(lining, -1);
     for (float x = 0; x < frame->width(); x += tile)
         for (float y = 0; y < frame->height(); y += tile)

@@ -46,7 +46,7 @@ constexpr std::string_view sheetsOfAllViews[] = {"MercButtonUI.plist", "Merc2UI.
 constexpr std::string_view releasedSheets[] = {
     "MercTitleUI.plist", "MercImageText.plist", "UI_ResourceItem.plist",     "UI_Hunt_Common.plist",
     "gacha_imgs.plist",  "GuildText.plist",     "GuildImageText.plist",      "WeaponLayer_Texture_01.plist",
-    "UI_Explore.plist",  "Text_Explore.plist",  "collectionImageText.plist",
+    "UI_Explore.plist",  "Text_Explore.plist",  "collectionImageText.plist", "HeroSkills.plist",
 };
 
 void load(std::span<const std::string_view> sheets) {

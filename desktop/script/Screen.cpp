@@ -1,6 +1,7 @@
 #include "desktop/script/Screen.h"
 
 #include "engine/data/Format.h"
+#include "engine/draw/Clipping.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
@@ -36,7 +37,7 @@ void collect(Node& node, int depth, const Rect& sight, Look look, std::vector<It
     const Rect box = common(node.worldBox(), sight);
     bool hasSize = node.contentSize() != Size();
     bool isInSight = hasSize ? box.width > 0 && box.height > 0 : box.width >= 0 && box.height >= 0;
-    bool isWindow = dynamic_cast<ScrollView*>(&node);
+    bool isWindow = dynamic_cast<ScrollView*>(&node) || (hasSize && dynamic_cast<ClippingNode*>(&node));
     if (isWindow && !isInSight) return;
 
     size_t own = items.size();

@@ -87,7 +87,14 @@ Item& Account::add(Item item) {
     count(Deed::ItemGained);
     item.key = newKey();
     fillIn(item);
+    int mark = tables_.item(item.id)["collect"].toInt();
+    if (mark > 0 && !std::ranges::count(marks.items, mark)) marks.items.push_back(mark);
     return items.emplace_back(item);
+}
+
+bool Account::isWorn(int64_t itemKey) const {
+    auto wearsIt = [itemKey](const auto& card) { return std::ranges::count(card.worn, itemKey) > 0; };
+    return std::ranges::any_of(heroes, wearsIt) || std::ranges::any_of(armies, wearsIt);
 }
 
 Hero& Account::add(Hero hero) {

@@ -96,6 +96,9 @@ public:
     /// What a row of a table names as "Reward", "RewardCount" and so on.
     void sendReward(const Value& row, std::string_view title);
 
+    /// By a hero or an army card.
+    bool isWorn(int64_t itemKey) const;
+
     Stored::Hero* currentHero() { return findBy(heroes, &Stored::Hero::current, true); }
     /// With those that have come back by now.
     int actionPoints(const Stored::Hero& hero) const;

@@ -31,6 +31,21 @@ Answer chooseHero(const Question& question, World& world) {
     return Packed();
 }
 
+Answer dressHero(const Question& question, World& world) {
+    constexpr int firstAccessorySlot = 2;
+    Account& account = world.account;
+    Hero* hero = findKey(account.heroes, question.key("hero"));
+    const Item* item = findKey(account.items, question.key("item"));
+    int slot = question.number("slot");
+    if (!hero || !item || slot >= std::ssize(hero->worn)) return refused(Result::NotFound);
+
+    bool takesOff = question.flag("takeOff");
+    bool isItsSlot = world.tables.item(item->id)["Location"].toInt() == std::min(slot, firstAccessorySlot);
+    if (takesOff ? hero->worn[slot] != item->key : !isItsSlot || account.isWorn(item->key)) return refused();
+    hero->worn[slot] = takesOff ? 0 : item->key;
+    return Packed();
+}
+
 Answer tellGate(const Question&, World& world) { return document({{"gate", documentOf(world.account.gate)}}); }
 
 }  // namespace
@@ -41,7 +56,7 @@ const CommandTable heroCommands = {
     {"UpdateCard", Record, "key:i64", chooseHero},
     {"BuyCard", Document, "cardID moneyType"},
     {"HeroLevelUp", Record, "key:i64 crest:i32"},
-    {"EquipItemToHero", Record, "hero:i64 item:i64 slot:u8 takeOff:u8"},
+    {"EquipItemToHero", Record, "hero:i64 item:i64 slot:u8 takeOff:u8", dressHero},
 
     {"GetCastleGate", Document, "", tellGate},
     {"BuyGateSkill", Document, "skillID"},

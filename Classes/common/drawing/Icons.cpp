@@ -67,10 +67,14 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
     std::string grade = formatted("ui_item_rank_%02d.png", item->grade);
     Color3 color = itemGradeColor(item->grade);
     if (isLarge) {
-        drawSprite(slot, grade, {.y = 68, .z = 1});
+        drawSprite(slot, grade, {.y = 68, .z = 1, .tag = gradeTag});
         drawSprite(slot, "ui_hero_list_box_light.png", {.y = middle + 35, .tag = lightTag})->setColor(color);
-        Label* name = _putText(slot, center, 30, CLocalizable::localizable(item->itemName), {.size = 20, .kerning = 1},
-                               {.width = 130, .height = 52, .shrink = 4, .lift = 4});
+        // The highest grade's yellow is too light for the plate below it.
+        constexpr TextStyle plain{.size = 20, .kerning = 1},
+            outlined{.size = 20, .outline = {60, 40, 20}, .kerning = 5};
+        Label* name =
+            _putText(slot, center, 26, CLocalizable::localizable(item->itemName), item->grade < 5 ? plain : outlined,
+                     {.width = 130, .height = 52, .shrink = 4, .lift = 4});
         name->setLineHeight(22);
         name->setColor(color);
     } else {
@@ -80,7 +84,8 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
     if (item->level >= 1) {
         Label* level =
             _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), {.size = 20, .align = Align::Right});
-        if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});
+        level->setZOrder(1);
+        if (item->level >= item->maxLevel) level->setColor({255, 255, 0});
     }
     const auto& newItems = CGlobalData::getInstance()->newsInfo->newItemKeys;
     if (isLarge && std::ranges::find(newItems, item->itemKey) != newItems.end())

@@ -44,7 +44,11 @@ void SetAllPassOpacity(Node* tree) {
 }
 
 void SetAllChildrenColor(Color3 color, Node* tree) {
-    forAll<Node>(tree, [=](Node& node) { node.setColor(color); });
+    forAll<Node>(tree, [=](Node& node) {
+        // What gets the colour from its parent would be tinted twice.
+        bool inherits = &node != tree && node.parent()->passesColor();
+        node.setColor(inherits ? Color3{} : color);
+    });
 }
 
 void SetAllChildrenFunction(Node* tree, const std::function<void(Node*)>& function) {

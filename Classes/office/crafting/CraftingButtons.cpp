@@ -26,10 +26,9 @@ void openWeaponList(Node*) {
 /// Gives the hero manager back what the weapon list has hidden.
 void closeWeaponList(Node*) {
     _enableButtons(&office(), true);
-    for (OfficeButton button : {OfficeButton::DrawShop, OfficeButton::WeaponList, OfficeButton::EquipmentCollection})
-        for (Node* menu : office().getBGLayer()->childrenWithTag(static_cast<int>(button))) menu->setVisible(true);
+    if (Node* buttons = office().getBGLayer()->childByName(itemButtonsName)) buttons->setVisible(true);
     office().drawTitle("ui_title_hero2.png");
-    dimEquipItemSlot(false, true);
+    dimEquipItemSlot(SlotLook::Usual);
     if (Node* shade = office().childByTag(OfficeTag::ScrollShade)) shade->setVisible(true);
     office().items().weaponListReturn = false;
     office().closeButton->setVisible(true);

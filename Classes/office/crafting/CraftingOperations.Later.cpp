@@ -7,7 +7,10 @@ void Office::drawWeaponListLayer(CHeroData*) { notBuiltYet(); }
 void Office::closeWeaponListLayer() { notBuiltYet(); }
 void Office::returnToWeaponList() { notBuiltYet(); }
 void Office::setWeaponBaseItem(CEquipItem*) { notBuiltYet(); }
-void Office::openCustomize(Node*, CEquipItem*) { notBuiltYet(); }
+void Office::openViewItemMultiDisassemble() { notBuiltYet(); }
+void Office::setItemMultiDisassemble() { notBuiltYet(); }
+void Office::drawItemMultiDisassemble() { notBuiltYet(); }
+void Office::openCustomize(Node*, CEquipItem*, CArmyData*, Callback<void(int)>) { notBuiltYet(); }
 void Office::openCustomizeList(Node*) { notBuiltYet(); }
 void Office::openViewResourceItemCompose() { notBuiltYet(); }
 void Office::openViewResourceItemRewardConfirm() { notBuiltYet(); }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/base/Callback.h"
+
+class CArmyData;
 class CEquipItem;
 class CHeroData;
 class Node;
@@ -17,9 +20,17 @@ void returnToWeaponList();
 /// Hands the item that the player has picked to the weapon making.
 void setWeaponBaseItem(CEquipItem* item);
 
-/// On the office's pop-up: the item's options, and the list of all that there are.
-void openCustomize(Node* popup, CEquipItem* item);
+/// On a pop-up: the item's options, as an army card gets them if there is one, and the list of all that there are.
+void openCustomize(Node* popup, CEquipItem* item, CArmyData* army = nullptr,
+                   Callback<void(int index)> optionChanged = {});
 void openCustomizeList(Node* popup);
+
+// ---- Taking items apart
+
+void openViewItemMultiDisassemble();
+/// Its panel, after the picked items have changed.
+void drawItemMultiDisassemble();
+void setItemMultiDisassemble();
 
 // ---- Resource items
 

@@ -20,10 +20,7 @@ void fromDetail(Node*) {
 
 void equipTouchedItem() { setEquipItem(office().items().getItemToIndex(office().items().itemIndex)); }
 
-void endPicking() {
-    showEquippedItems();
-    office().items().itemSelectState = ItemSelectState::None;
-}
+void endPicking() { office().items().itemSelectState = ItemSelectState::None; }
 
 void confirmSale(Node* sender) {
     if (checkHighGradeMaterial(Material::ItemSale)) return showHighGradeMaterialAlert("CGlobalData_043", sender);
@@ -38,6 +35,11 @@ void confirmLevelUp(Node* sender) {
     _enableButtons(sender, true);
 }
 
+void confirmRankUp(Node* sender) {
+    _enableButtons(sender, true);
+    setItemRankUp();
+}
+
 void openMultiSale(Node*) {
     game().PlayEffect(Effect::MultiSale);
     openViewItemMultiSell();
@@ -49,7 +51,8 @@ void sellPickedItems(Node*) {
 }
 
 void confirmMultiSale(Node* sender) {
-    if (checkHighGradeMaterial(Material::ItemMultiSale)) return showHighGradeMaterialAlert("CGlobalData_043", sender);
+    if (checkHighGradeMaterial(Material::ItemMultiSale))
+        return showHighGradeMaterialAlert("CGlobalData_043", sender, 1);
     sellPickedItems(sender);
 }
 
@@ -75,7 +78,7 @@ ButtonTable equipmentButtons() {
         {ItemLevelUp, fromDetail<openViewItemLevelUp>},
         {ConfirmItemLevelUp, confirmLevelUp},
         {ItemRankUp, fromDetail<openViewItemRankUp>},
-        {ConfirmItemRankUp, [](Node*) { setItemRankUp(); }},
+        {ConfirmItemRankUp, confirmRankUp},
         {CloseItemPanel, closePanel},
         {OpenEquipSelect, [](Node*) { openViewEquipSelect(); }},
         {CloseEquipSelect, [](Node*) { closeViewEquipSelect(); }},

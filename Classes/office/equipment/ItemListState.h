@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/CEquipItem.h"
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -26,6 +27,8 @@ struct ItemListState {
     RefPtr<CEquipItem> selectedItem;
     RefPtr<CEquipItem> materialItem;
     std::vector<RefPtr<CEquipItem>> selectedItems;
+    /// Of the weapon that a base item is picked for, from 0.
+    int weaponRank = 0;
     /// The player has seen which items are new.
     bool newItemShown = false;
 
@@ -34,9 +37,8 @@ struct ItemListState {
     bool weaponListReturn = false;
 
     // These outlast the office's closing.
-    int heroTab = 0;  // the kind of items: 0 weapons, 1 armours, 2 accessories
-    int itemSortKey = 0;
-    int itemSortValue = 0;
+    int heroTab = 0;        // the kind of items: 0 weapons, 1 armours, 2 accessories
+    int itemSortValue = 0;  // as the sort box has it: by age, grade or level, and odd ones ascend
     std::array<int, 4> itemFilterType{999, 999, 999, 999};  // by tab: an item type, or all
     /// The next button of the office unloads the sheet of the upgrade effect.
     bool itemUpSheetLoaded = false;
@@ -44,6 +46,10 @@ struct ItemListState {
     /// None outside of the list.
     CEquipItem* getItemToIndex(int index) const {
         return index >= 0 && index < std::ssize(itemList) ? itemList[index].get() : nullptr;
+    }
+
+    bool isSelected(const CEquipItem* item) const {
+        return std::ranges::count(selectedItems, item, &RefPtr<CEquipItem>::get);
     }
 
     /// When the office opens and when it has closed.

@@ -3,11 +3,9 @@
 #include "Classes/office/OfficeScreen.h"
 #include "Classes/office/OfficeTables.h"
 
-void Office::openViewHeroInfo(int) { notBuiltYet(); }
 void Office::openViewHeroUpgrade(int, bool) { notBuiltYet(); }
 void Office::setHeroUpgrade(Node*) { notBuiltYet(); }
 void Office::openViewWallUpgrade() { notBuiltYet(); }
 void Office::setWallUpgrade() { notBuiltYet(); }
-RefPtr<OfficeScreen> Office::makeHeroManagerView() { return notBuiltYet<RefPtr<OfficeScreen>>(); }
 RefPtr<OfficeScreen> Office::makeHeroPurchaseView() { return notBuiltYet<RefPtr<OfficeScreen>>(); }
 RefPtr<OfficeScreen> Office::makeCastleGateView() { return notBuiltYet<RefPtr<OfficeScreen>>(); }

@@ -12,7 +12,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/armies/ArmyOperations.h"
-#include "Classes/office/equipment/EquipmentOperations.h"
+#include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/heroes/HeroOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/shop/CMedalShopLayer.h"

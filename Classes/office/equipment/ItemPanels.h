@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Classes/app/BackCode.h"
+#include "Classes/office/equipment/ItemListState.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+
+// How the panels about items look. The hero manager and the army detail put them on frames of their own.
+
+namespace Office {
+
+// ---- Boxes
+
+inline constexpr std::string_view itemBoxPicture = "ui_hero_itembox.png";
+/// On a box: the item and its glow.
+void drawItemInBox(Node* box, const CEquipItem* item, Color3 glow = {});
+/// The same for one of a hero's slots, from 0. An empty one says what it is for.
+void drawHeroSlot(Node* box, int slot, const CEquipItem* item);
+
+// ---- Contents, for the office's `selectedItem` and `materialItem`
+
+struct PanelActions {
+    MenuItem::Function confirm;
+    MenuItem::Function cancel;
+};
+/// In place of what a bottom panel shows. They answer the button that pays, which is disabled without a material.
+MenuItemSprite* drawLevelUpContent(Node* frame, const PanelActions& actions);
+MenuItemSprite* drawRankUpContent(Node* frame, const PanelActions& actions);
+
+inline constexpr Size saleFrameSize{770, 524};
+/// It confirms when the player has also agreed to lose what his storage can't hold.
+void drawSaleContent(Node* frame, const PanelActions& actions);
+/// The same for all `selectedItems`, on a bottom panel.
+void drawMultiSaleContent(Node* frame, const PanelActions& actions);
+
+// ---- The office's own frames
+
+/// Rises from the lower edge. Answers the frame.
+Node* openBottomPanel(float height = 188);
+/// The same below a list in which the player picks items, which is drawn anew for that.
+Node* openItemPicker(ItemSelectState purpose, float height = 188);
+/// The back and close buttons of such a panel, and its code for the back key.
+void addWaysOut(BackCode code);
+/// None while no panel is open.
+Node* bottomPanel();
+/// That of the army detail while that is open, else the office's.
+void closeItemPanel();
+
+/// As an action of a panel. Its own button stays enabled, for a player who thinks again.
+template <OfficeButton Button>
+void pressing() {
+    office().press(Button);
+}
+
+}  // namespace Office
