@@ -12,8 +12,8 @@ namespace {
 
 Answer listStages(const Question&, World& world) {
     const Stages& stages = world.account.stages;
-    // In this answer alone, chapters and hunts count from 1.
-    Value story = Value::map({{"stageType", 0}, {"chapter", stages.chapter + 1}, {"stageID", stages.stage}});
+    // Of the story it names the last stage that was won, of the hunts the next one.
+    Value story = Value::map({{"stageType", 0}, {"chapter", stages.chapter}, {"stageID", stages.stage}});
     Value hunts = Value::map({{"stageType", 1}, {"chapter", 1}, {"stageID", stages.hunt + 1}});
     return document({{"stageList", Value::list({story, hunts})}});
 }

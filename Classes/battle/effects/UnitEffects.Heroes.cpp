@@ -184,6 +184,7 @@ void drawAngel(CBattleUnit& hero) {
 /// The camera follows him up: the nearer a layer, the farther it sinks.
 void lookAtTheSky(kelMorBattleMapLayer& map) {
     auto sink = [](Node* layer, float depth, float secondsBack) {
+        layer->resume();  // the field is frozen for his skill
         layer->run(act::sequence({act::moveBy(0.2f, {0, -depth}), act::wait(5), act::moveBy(secondsBack, {0, depth})}));
     };
     sink(map.fieldNode, Height, 0.1f);

@@ -10,7 +10,6 @@
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
-#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CHeroData.h"
@@ -38,7 +37,7 @@ constexpr std::pair<int, int> stepsBack[] = {{505, 503}, {509, 508}, {512, 511},
 
 void switchOff(MenuItemSprite* button, Color3 tint = {75, 75, 75}) {
     button->setEnabled(false);
-    SetAllChildrenColor(tint, button);
+    button->setColor(tint);
 }
 
 void drawRetryCost(Node* button, int cost) {

@@ -58,7 +58,7 @@ TEST_F(ReportTest, ARefusedScoreClearsNoStageAndEndsTheSession) {
     EXPECT_TRUE(game().networkErrorFlag);
     EXPECT_EQ(game().stageInfo->clearedStageCount, 7);
     EXPECT_EQ(guildScore(), score);
-    EXPECT_TRUE(play("wait 2\ngone LeaveButton\npress OKButton\ninclude ToTheVillage.play\nagree"));
+    EXPECT_TRUE(play("wait 2\ngone LeaveButton\npress OKButton\nphase 100\nwait 2\nagree"));
 }
 
 TEST_F(ReportTest, ARevengeAnswersItsLog) {

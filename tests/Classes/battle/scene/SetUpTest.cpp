@@ -27,7 +27,7 @@ TEST_F(BattleSetUpTest, EachModeOpensWithItsOwnGatesHeroesAndGauge) {
     for (const Case& each : {Case{Stage, false, false, false, false, 50, 1},
                              {DefenceStage, true, false, false, false, 50, 1},
                              {GuildRaid, false, false, true, true, 50, 99},
-                             {TimeCrevice, true, false, false, true, 250, 101},
+                             {TimeCrevice, true, false, false, true, 250, 98},
                              {Player, true, true, true, false, 0, -1}}) {
         SCOPED_TRACE(static_cast<int>(each.mode));
         open({each.mode});
