@@ -28,7 +28,7 @@ TEST_F(BattleSetUpTest, EachModeOpensWithItsOwnGatesHeroesAndGauge) {
                              {DefenceStage, true, false, false, false, 50, 1},
                              {GuildRaid, false, false, true, true, 50, 99},
                              {TimeCrevice, true, false, false, true, 250, 98},
-                             {Player, true, true, true, false, 0, -1}}) {
+                             {Player, true, true, true, false, 3, -1}}) {  // only his civilisation's bonus
         SCOPED_TRACE(static_cast<int>(each.mode));
         open({each.mode});
         EXPECT_EQ(battle->myGate != nullptr, each.myGate);
