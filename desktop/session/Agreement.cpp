@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/CGateData.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -40,6 +41,10 @@ public:
     void wearer(int64_t itemKey, std::string_view kind, int64_t who, int slot) {
         note(formatted("the wearer of item %d", itemKey), formatted("%s %d in slot %d", kind, who, slot));
     }
+    void gateSkill(int id, int level, bool used) {
+        if (level > 1 || used)
+            note(formatted("gate skill %d", id), formatted("level %d%s", level, used ? " in use" : ""));
+    }
     void crests(int id, int count) {
         if (count != 0) number(formatted("crest %d", id), count);
     }
@@ -64,6 +69,8 @@ Facts factsOf(const CGlobalData& game) {
     facts.number("guild coins", game.userPoint->guildCoins);
     facts.number("tickets", game.userPoint->sweepTickets);
     facts.number("gate level", game.GetWallLevel());
+    for (const auto& skill : game.gateData->gateSkills)
+        facts.gateSkill(skill->skillId, skill->skillLevel, skill->useFlag);
     facts.number("villagers", std::ssize(game.villagers));
 
     for (const auto* list : {&game.buildings, &game.decorations})
@@ -96,6 +103,7 @@ Facts factsOf(const Server::AccountData& account) {
     facts.number("guild coins", account.guildCoins);
     facts.number("tickets", account.tickets);
     facts.number("gate level", account.gate.level);
+    for (const Stored::GateSkill& skill : account.gate.skills) facts.gateSkill(skill.id, skill.level, skill.used);
     facts.number("villagers", std::ssize(account.villagers));
 
     auto noteWorn = [&](const Stored::Worn& worn, std::string_view kind, int64_t who) {

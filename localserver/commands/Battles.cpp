@@ -63,6 +63,27 @@ Answer tellBattleRecord(const Question&, World& world) {
 
 Answer tellDefence(const Question&, World& world) { return Packed().put(world.account.defence); }
 
+Answer keepDefence(const Question& question, World& world) {
+    Account& account = world.account;
+    const int64_t heroKey = question.key("hero");
+    if (!findKey(account.heroes, heroKey)) return refused(Result::NotFound);
+    for (Hero& hero : account.heroes) hero.defends = hero.key == heroKey;
+
+    Packed answer;
+    for (Army& army : account.armies) army.defenceSlot = 0;
+    for (int slot = 0; int64_t key : question.numbers("team")) {
+        Army* army = findKey(account.armies, key);
+        if (!army && key != 0) return refused(Result::NotFound);
+        if (++slot; army) army->defenceSlot = slot;
+        answer.i64(key);
+    }
+    account.defence = {.plunderTime = question.number("plunderTime"),
+                       .wallHp = question.number("wallHp"),
+                       .mode = question.number("mode")};
+    std::ranges::copy(question.numbers("summonOrder"), account.defence.summonOrder.begin());
+    return answer.put(account.defence).i64(heroKey);
+}
+
 // ---- Finding an opponent
 
 constexpr int mostAttackPoints = 10;
@@ -105,7 +126,8 @@ Answer findOpponent(const Question& question, World& world) {
     // The one nearest to the player's level, of a handful.
     std::vector<Stranger> met;
     while (met.size() < 12) met.emplace_back(firstStranger + world.dice.below(strangerCount));
-    auto nearest = std::ranges::min_element(met, {}, [&](const Stranger& each) { return std::abs(each.level - account.level); });
+    auto nearest =
+        std::ranges::min_element(met, {}, [&](const Stranger& each) { return std::abs(each.level - account.level); });
     return opponentRecord(*nearest, world, Packed().i64(account.cash).time(account.season.nextSearch));
 }
 
@@ -211,7 +233,8 @@ const CommandTable battleCommands = {
     {"GetUserBattleRecord", Record, "0", tellBattleRecord},
     {"GetBattleDefenceReward", Record, "log:i64"},
     {"GetDefenseInfo", Record, "0", tellDefence},
-    {"UpdateDefenseInfo", Record, "team:i64*10 summonOrder:u8*20 plunderTime:i16 wallHp:u8 mode:u8 hero:i64"},
+    {"UpdateDefenseInfo", Record, "team:i64*10 summonOrder:u8*20 plunderTime:i16 wallHp:u8 mode:u8 hero:i64",
+     keepDefence},
 
     {"GetMatch", Record, "choice:u8 flag:u8", findOpponent},
     {"BuyBattleSkill", Document, "itemID count", buyBattleSkill},

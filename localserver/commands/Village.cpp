@@ -195,8 +195,18 @@ bool canGrow(const Building& building, const Value& row) {
     return !building.isRising() && row["bUpgrade"].toBool() && building.level < row["MaxUpgradeLv"].toInt();
 }
 
+/// At once, and without a villager.
+Answer upgradeGate(const Question& question, World& world) {
+    Account& account = world.account;
+    const Value& prices = world.tables.building(Building::Gate)["UpgradeCost"];
+    const int level = account.gate.level++;
+    if (question.number("level") != level + 1 || level >= prices.size() || account.level < level) return refused();
+    if (!account.spend(Currency::Gold, atLevel(prices, level))) return refused(Result::TooPoor);
+    return Packed().at(24).i32(account.gold);
+}
+
 Answer upgrade(const Question& question, World& world) {
-    if (question.number("id") == Building::Gate) return notBuilt();
+    if (question.number("id") == Building::Gate) return upgradeGate(question, world);
     Account& account = world.account;
     Building* building = findKey(account.buildings, question.key("key"));
     if (!building) return refused(Result::NotFound);

@@ -27,8 +27,12 @@ void CArmyFormationInfo::resortSummonSequence() {
 }
 
 void CArmyFormationInfo::applyRandomSummonSequence() {
-    const CGlobalData* game = CGlobalData::getInstance();
     resortSummonSequence();
+    summonMissingArmies();
+}
+
+void CArmyFormationInfo::summonMissingArmies() {
+    const CGlobalData* game = CGlobalData::getInstance();
     for (int slot : {5, 6, 7, 8, 9, 0, 1, 2, 3, 4}) {
         int place = findSummonSequenceIndex();
         bool isUsable = game->defenseSlotOpen[slot] && game->defenseArmySlots[slot];

@@ -31,7 +31,9 @@ public:
     void releaseSummonSequence(int slot);
     /// Closes the gaps.
     void resortSummonSequence();
-    /// Appends the armies that are not in it yet, always in the same order.
+    /// Gives free entries to the armies that are not in it yet, the nobles first.
+    void summonMissingArmies();
+    /// The same behind the others.
     void applyRandomSummonSequence();
     /// The first free entry, or -1.
     int findSummonSequenceIndex() const;

@@ -95,18 +95,23 @@ void takeBattleRecord(ServerReply& reply, const CNetRetGetUserBattleRecord& stan
     reply.game.battleRecord->seasonEndTime = seasonChange(reply.game);
 }
 
+/// What the server tells is the saved defence as well.
 void takeFormation(CGlobalData& game, const DefenseInfoReply& defence) {
     std::ranges::transform(defence.summonSlots, game.summonFormation->summonSequence.begin(),
                            [](int slot) { return slot - 1; });
-    game.heroFormation->defenseMode = defence.defenseMode;
-    game.heroFormation->plunderTime = defence.plunderTime;
-    game.heroFormation->wallHP = defence.wallHP;
+    game.savedSummonFormation->summonSequence = game.summonFormation->summonSequence;
+    for (CHeroFormationInfo* formation : {game.heroFormation, game.savedHeroFormation}) {
+        formation->defenseMode = defence.defenseMode;
+        formation->plunderTime = defence.plunderTime;
+        formation->wallHP = defence.wallHP;
+    }
 }
 
 void SetDefenseInfo(ServerReply& reply, const DefenseInfoReply& defence) {
-    if (reply.result == 0) takeFormation(reply.game, defence);
-    for (const CHeroData* hero : reply.game.heroList)
-        if (hero->isDefenseHero) reply.game.heroFormation->heroId = hero->heroId;
+    CGlobalData& game = reply.game;
+    if (reply.result == 0) takeFormation(game, defence);
+    for (const CHeroData* hero : game.heroList)
+        if (hero->isDefenseHero) game.savedHeroFormation->heroId = game.heroFormation->heroId = hero->heroId;
 }
 
 void SetUpdateDefenseInfo(ServerReply& reply, const UpdatedDefenseReply& defence) {

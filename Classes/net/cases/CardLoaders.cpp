@@ -60,6 +60,7 @@ static void joinTeam(CGlobalData::Team& team, int slot, CArmyData* army) {
 static void own(CGlobalData& game, CArmyData* army, IsNew isNew) {
     joinTeam(game.attackArmySlots, army->attackSlot, army);
     joinTeam(game.defenseArmySlots, army->defenseSlot, army);
+    joinTeam(game.savedDefenseArmySlots, army->defenseSlot, army);
     game.AddArmyCard(army);
     if (isNew == IsNew::Yes) game.newsInfo->newArmyKeys.push_back(army->armyKey);
 }

@@ -2,6 +2,7 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
+#include "Classes/office/gate/Gate.h"
 #include "Classes/office/heroes/HeroOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 
@@ -10,7 +11,6 @@ namespace Office {
 namespace {
 
 void openHeroPurchase(Node*) {
-    office().setTouch(false);
     office().showView(OfficeView::HeroPurchase, OfficeContent::HeroChoice);
     if (const CHeroData* hero = game().currentHero) game().PlayVocTalk(hero->heroId);
     office().closeButton->setVisible(true);

@@ -2,15 +2,12 @@
 
 class Node;
 
-// What the hero views and the gate offer to the office's buttons and to other screens.
+// What the hero views offer to the office's buttons and to other screens.
 
 namespace Office {
 
 void openViewHeroInfo(int heroId);
 void openViewHeroUpgrade(int heroId, bool afterUpgrade);
 void setHeroUpgrade(Node* sender);
-
-void openViewWallUpgrade();
-void setWallUpgrade();
 
 }  // namespace Office

@@ -132,13 +132,6 @@ void restoreAttackTeam() {
     renumber(Attack);
 }
 
-void backUpDefence() {
-    game().savedDefenseArmySlots = game().defenseArmySlots;
-    game().savedDefenseSlotOpen = game().defenseSlotOpen;
-    copy(*game().heroFormation, *game().savedHeroFormation);
-    game().savedSummonFormation->summonSequence = game().summonFormation->summonSequence;
-}
-
 void restoreDefence() {
     game().defenseArmySlots = game().savedDefenseArmySlots;
     game().defenseSlotOpen = game().savedDefenseSlotOpen;

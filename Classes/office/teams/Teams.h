@@ -39,8 +39,7 @@ void setUnEquipArmySlot(CArmyData* card, TeamKind team);
 
 void backUpAttackTeam();
 void restoreAttackTeam();
-/// With its hero, his settings and the summon order.
-void backUpDefence();
+/// To what the server has, with its hero, his settings and the summon order.
 void restoreDefence();
 /// In its team or its hero's settings.
 bool isDefenceChanged();

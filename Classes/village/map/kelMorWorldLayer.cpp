@@ -196,6 +196,8 @@ void kelMorWorldLayer::Add_UNIT(CUnitManager* villager) {
 }
 
 void kelMorWorldLayer::sendBackToWork(CUnitManager* villager) {
+    if (std::ranges::count(game_->exploreData, villager->listKey(), &CExploreData::workerKey))
+        return villager->leaveVillage();
     if (villager->record.buildingKey == 0) return;
     CObjectManager* building = game_->GetFindObjectToKey(villager->record.buildingKey);
     if (!building || building->workerIndex >= 0) return;

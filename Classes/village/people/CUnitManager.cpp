@@ -57,6 +57,12 @@ void CUnitManager::SetWork(CObjectManager* building) {
     restart();
 }
 
+void CUnitManager::leaveVillage() {
+    SetWork(nullptr);
+    stopAllActions();
+    setVisible(false);
+}
+
 void CUnitManager::releaseFromWork() {
     workplace_ = nullptr;
     working_ = false;

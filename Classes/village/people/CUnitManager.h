@@ -20,6 +20,8 @@ public:
     /// For `CGlobalData::SetObjToWorker`, which tells the building too. Work without a building is done outside the
     /// village.
     void SetWork(CObjectManager* building);
+    /// He is at work, and not to be seen, until he is released.
+    void leaveVillage();
     void releaseFromWork();
     bool isWorking() const { return working_; }
     CObjectManager* workplace() const { return workplace_; }

@@ -69,8 +69,9 @@ TEST_F(TeamsTest, ClosingDropsAnEditButNotASavedTeam) {
     open(emptyView);
     ASSERT_TRUE(play("button 11\npress ArmyTab\npress TeamSlot1\npress OfficeCloseButton\nview -1"));
     EXPECT_EQ(card(301)->attackSlot, 1);
-    ASSERT_TRUE(play("office 29\nbutton 11\npress ArmyTab\npress TeamSlot1\npress SaveTeamButton\nbutton 12\n"
-                     "press OfficeCloseButton\nview -1\nagree"));
+    ASSERT_TRUE(
+        play("office 29\nbutton 11\npress ArmyTab\npress TeamSlot1\npress SaveTeamButton\nbutton 12\n"
+             "press OfficeCloseButton\nview -1\nagree"));
     EXPECT_FALSE(game().attackArmySlots[0]);
 }
 
@@ -112,14 +113,8 @@ TEST_F(TeamsTest, LockedCardsComeFirstThenThoseOfTheFilter) {
 }
 
 TEST_F(TeamsTest, LeavingAChangedDefenceAsksAndRestoresAllOfIt) {
-    open(emptyView);
-    ASSERT_TRUE(play("allow not built yet"));
-    game().defenseSlotOpen = game().attackSlotOpen;
-    backUpDefence();
+    open(OfficeView::DefenceFormation);
     const auto order = game().summonFormation->summonSequence;
-    office().viewId = OfficeView::DefenceFormation;
-    office().contentId = OfficeContent::DefenceFormation;
-    onAttackManager(AttackManagerTab::Armies);
     ASSERT_TRUE(play("expect TeamSlot3\nwait 0.5"));
     auto* save = office().findBelow<MenuItem>("SettingSaveButton");
     EXPECT_FALSE(save->isEnabled());

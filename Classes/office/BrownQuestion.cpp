@@ -1,0 +1,39 @@
+#include "Classes/office/BrownQuestion.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/BrownAlertPopupLayer.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/RichText.h"
+
+SPopupLayer* Office::showBrownQuestion(std::string_view title, std::string_view message, Callback<void()> yes) {
+    BrownAlertPopupLayer* popup = BrownAlertPopupLayer::createWithSize({772, 504});
+    Node* frame = popup->frameNode();
+    Node* box =
+        drawPanel(frame, "ui_hero_markcount_box.png", {}, {700, 264}, frame->contentSize().middle() + Vec2{0, 15});
+    box->setColor({190, 180, 168});
+    _putTextScale(box, center, box->height() + 40, title, {.size = 45, .color = {240, 219, 195}}, 650);
+    _putStrRich(box, box->width() / 2, box->height() / 2, message, {.size = 35, .color = {209, 158, 98}},
+                {.width = 640})
+        ->setLineSpacing(4);
+
+    auto drawAnswer = [&](std::string_view name, std::string_view picture, float part, int sound,
+                          Callback<void()> goOn) {
+        auto answer = [popup, sound, goOn] {
+            game().PlayEffect(sound);
+            popup->close();
+            goOn();
+        };
+        return SetButton(box, picture, {popup, answer},
+                         {.name = name, .x = box->width() * part, .y = -60, .z = OfficeZ::Panel});
+    };
+    drawSprite(drawAnswer("CancelButton", "ui_buy_btn03.png", 0.3f, Effect::Close, {}), "popup-txt-cancel.png");
+    drawSprite(drawAnswer("OKButton", "ui_buy_btn02.png", 0.7f, Effect::Button, yes), "popup-txt-yes.png");
+
+    popup->show(SPopupLayer::Entrance::Growing);
+    backKey().pushPopup(popup, BackCode::Confirmation);
+    return popup;
+}

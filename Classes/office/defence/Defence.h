@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+
+namespace Office {
+
+/// From this level on a player can be plundered, and sets his defence.
+inline constexpr int levelOfDefence = 10;
+
+/// Sends the defence as it stands: team, hero, settings and summon order. It counts as saved once the server has
+/// accepted it. False, after a notice, for an empty team.
+bool saveDefence(Callback<void(bool accepted)> answered);
+
+}  // namespace Office

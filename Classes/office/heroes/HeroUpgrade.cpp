@@ -1,0 +1,78 @@
+#include "Classes/office/heroes/HeroUpgrade.h"
+
+#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/app/LocalNotifications.h"
+#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/net/replies/CardReplies.h"
+#include "Classes/office/heroes/HeroFigure.h"
+#include "Classes/office/heroes/HeroOperations.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+
+namespace Office {
+
+namespace {
+
+constexpr int upgradeLesson = 519;
+
+void raise(CHeroData& hero, int level) {
+    constexpr int levelUpSound = 19;
+    game().PlayEffect(levelUpSound);
+    hero.level = level;
+    hero.updateMaxActingPoints();
+    game().updateActing();
+    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::HeroUpgraded, 1);
+
+    if (office().popup() && office().isOpen()) openViewHeroUpgrade(hero.heroId, true);
+    if (office().viewId == OfficeView::HeroManager && office().isOpen())
+        drawHeroChar(office().getBGLayer(), office().heroId, MidX - 380, MidY - 150, HeroStand::WithInfoMark);
+}
+
+void doHeroUpgrade() {
+    CHeroData* hero = game().getHeroDataWithHeroId(office().heroId);
+    if (!hero) return;
+    HeroStep step(*hero);
+    game().UseResource(step.crestId, step.crestCount);
+    game().UseGold(step.expCost);
+    // The tutorial's hero is not the server's.
+    const CTutorialInfo& tutorial = *game().tutorialInfo;
+    if (tutorial.isRunning && tutorial.step == upgradeLesson) return raise(*hero, hero->level + 1);
+
+    CWebClient::ask(hero, [hero](int result, const HeroLevelUpReply& reply) {
+        if (result != 0) return GuildLayer::showServerErrorCodeMessage(result, SnsLoginLayer::restartGame);
+        game().SetGold(reply.gold);
+        game().SetResource(reply.crestsLeft.resourceId, reply.crestsLeft.count);
+        raise(*hero, reply.level);
+        handleActingNotificationEvent(game().settingInfo->actionPointPush);
+    })->ReqCardLevelUP(hero->heroKey, step.crestId);
+}
+
+}  // namespace
+
+HeroStep::HeroStep(const CHeroData& hero)
+    : _HERO_ENCHANT_INFO(game().GetHeroEnchantInfo(hero.level - 1)),
+      crestId(getCrestRankToType(game().GetHeroInfo(hero.heroId, hero.level).activeCivil, crestRank)),
+      exists(hero.level < maxLevel),
+      lacksCrests(game().GetResource(crestId) < crestCount),
+      missingGold(std::max<int64_t>(expCost - game().GetGold(), 0)) {}
+
+void setHeroUpgrade(Node* sender) {
+    const CHeroData* hero = game().getHeroDataWithHeroId(office().heroId);
+    if (!hero) return;
+    HeroStep step(*hero);
+    auto* button = dynamic_cast<MenuItem*>(sender);
+    auto leave = [] { office().closeAction(); };
+    if (step.lacksCrests)
+        game().drawNeedBuyPopup({}, leave, Lack::Crests, 0, button);
+    else if (step.missingGold > 0)
+        game().drawNeedBuyPopup({&office(), doHeroUpgrade}, leave, Lack::Gold, step.missingGold, button);
+    else
+        doHeroUpgrade();
+}
+
+}  // namespace Office
