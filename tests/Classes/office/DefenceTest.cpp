@@ -71,7 +71,7 @@ TEST_F(DefenceTest, TheOrderFillsItsGapsFirst) {
     EXPECT_EQ(order(), (std::vector{6, 1, 0}));
 
     for (int place = 3; place <= 20; ++place) ASSERT_TRUE(play("press ArmySlotButton_01"));
-    EXPECT_TRUE(play("expect \"Every place in the order is taken.\""));
+    EXPECT_TRUE(play("expect Every place in the order is taken."));
 
     ASSERT_TRUE(play("press AllCancelButton\nback\npress OKButton\naccount defence.summonOrder.0 7\nwait 0.3"));
     EXPECT_EQ(order(), (std::vector{6, 0, 1})) << "an empty order is filled and saved";
@@ -102,7 +102,7 @@ TEST_F(DefenceTest, AnExplorationEndsByTheClockAndFreesAVillagerWithAnyKey) {
     constexpr int64_t largeKey = 5'000'000'001;
     open(OfficeView::Exploration, "Veteran", [](Server::World& world) { world.account.villagers[0] = largeKey; });
     ASSERT_TRUE(
-        play("press SendButton2\npress ChooseHero4\nexpect \"No hero is free\"\npress OfficeCloseButton\nwait 2"));
+        play("press SendButton2\npress ChooseHero4\nexpect No hero is free\npress OfficeCloseButton\nwait 2"));
     CUnitManager* villager = game().villagers.find(largeKey);
     EXPECT_FALSE(villager->isVisible());
     EXPECT_EQ(game().idleVillagers, 1);

@@ -59,7 +59,7 @@ TEST_F(HeroAndGateTest, TrainingEndsAtTheHighestLevel) {
     ASSERT_TRUE(play("button 5\nexpect HallSticker\nwait 0.4\nshot sticker.png"));
     EXPECT_TRUE(canPress("ConfirmHeroUpgradeButton"));
     ++game().currentHero->level;
-    ASSERT_TRUE(play("button 91\nbutton 5\nexpect \"This is as good as it gets.\"\nwait 0.4\nshot highest.png"));
+    ASSERT_TRUE(play("button 91\nbutton 5\nexpect This is as good as it gets.\nwait 0.4\nshot highest.png"));
     EXPECT_FALSE(canPress("ConfirmHeroUpgradeButton"));
     EXPECT_TRUE(play("back\ngone ConfirmHeroUpgradeButton\nview 29"));
 }
@@ -104,7 +104,7 @@ TEST(GateTest, ItsLookChangesEveryFiveLevelsAndLaterEveryTen) {
 
 TEST_F(HeroAndGateTest, TheGateLimitsItsSkills) {
     open(OfficeView::CastleGate, "Veteran", [](World& world) { world.account.gate.level = 3; });
-    ASSERT_TRUE(play("expect \"Level 4\"\nexpect \"From gate level 10\"\nshot low.png"));
+    ASSERT_TRUE(play("expect Level 4\nexpect From gate level 10\nshot low.png"));
     EXPECT_FALSE(canPress("UpgradeSkill1"));
     EXPECT_FALSE(canPress("RemoveSkill2"));
     EXPECT_TRUE(
@@ -127,7 +127,7 @@ TEST_F(HeroAndGateTest, TheGateRisesWithBoughtGoldUpToItsHighestLevel) {
 
 TEST_F(HeroAndGateTest, AGateAheadOfThePlayerWaitsForHim) {
     open(OfficeView::CastleGate, "Veteran", [](World& world) { world.account.gate.level = 46; });
-    ASSERT_TRUE(play("press GateUpgradeButton\nexpect \"From your level 46\"\nshot ahead.png"));
+    ASSERT_TRUE(play("press GateUpgradeButton\nexpect From your level 46\nshot ahead.png"));
     EXPECT_FALSE(canPress("ConfirmGateUpgradeButton"));
 }
 
