@@ -6,6 +6,9 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/PlainRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/RecordKey.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/net/wire/Command.h"
 #include "engine/data/Value.h"
 
@@ -14,9 +17,19 @@
 void SetGateData(CGlobalData& game, const Value& json) {
     if (!json.isMap()) return;
     game.SetWallLevel(json["enchantLevel"].toInt());
-    for (const Value& entry : json["skills"].items())
-        for (const auto& skill : game.gateData->gateSkills)
-            if (skill->skillId == entry["ID"].toInt()) skill->takeState(entry);
+    const Value& known = GameDataManager::getInstance()->GameDataByName(Building::CastleGate)["SKInfo"];
+    auto& skills = game.gateData->gateSkills;
+    for (const Value& entry : json["skills"].items()) {
+        int id = entry["ID"].toInt();
+        auto skill = std::ranges::find(skills, id, &CGateSkill::skillId);
+        if (skill == skills.end()) {
+            // A gate begins with three skills, but its view offers every one of the table.
+            if (known[RecordKey("%02d", id)].empty()) continue;
+            skill = skills.insert(skill, make<CGateSkill>());
+            (*skill)->skillId = id;
+        }
+        (*skill)->takeState(entry);
+    }
 }
 
 // ---- Buildings and tiles

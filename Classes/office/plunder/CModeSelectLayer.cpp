@@ -94,7 +94,7 @@ RefPtr<OfficeScreen> Office::makeModeSelectView() { return make<ModeSelectView>(
 RefPtr<CModeSelectLayer> CModeSelectLayer::create() { return makeWith<CModeSelectLayer>(&CModeSelectLayer::init); }
 
 bool CModeSelectLayer::init() {
-    RefPtr<Node> root = Layouts::load("ModeSelectLayer.layout");
+    RefPtr<Node> root = Layouts::load("ModeSelectLayer");
     if (!root) return false;
     addChild(ColorLayer::create({0, 0, 0, 100}));
     addChild(root, 1);

@@ -116,10 +116,14 @@ void CAttackManagerNode::drawAttackManagerArmySlots() {
     for (const SlotRow& row : slotRows) {
         Node* plate = drawTeamPlate(slotPanel_, rowHeight, {2, row.y});
         drawSprite(slotPanel_, row.title, {.x = 87, .y = row.y + row.titleY, .z = 1});
-        for (float column = 0; column < slotsPerRow; ++column, ++slot)
-            drawTeamSlot(slotPanel_, slotsOf(editedTeam())[slot], openSlotsOf(editedTeam())[slot],
-                         plate->position() + Vec2{68 + 108 * column, 86}, 0, TeamFrame::firstSlotTag + slot)
-                ->setName(formatted("TeamSlot%d", slot + 1));
+        for (float column = 0; column < slotsPerRow; ++column, ++slot) {
+            Node* seen =
+                drawTeamSlot(slotPanel_, slotsOf(editedTeam())[slot], openSlotsOf(editedTeam())[slot],
+                             plate->position() + Vec2{68 + 108 * column, 86}, 0, TeamFrame::firstSlotTag + slot);
+            // A slot with a card is transparent itself.
+            if (seen->opacity() == 0) seen = seen->children().front();
+            seen->setName(formatted("TeamSlot%d", slot + 1));
+        }
     }
 }
 

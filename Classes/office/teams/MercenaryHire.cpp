@@ -9,6 +9,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/RecordKey.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/TeamFrame.h"
@@ -180,7 +181,7 @@ void MercenaryHire::drawList() {
     std::ranges::sort(rows, {}, &std::pair<std::string, Value>::first);
 
     for (const auto& [key, row] : rows) {
-        int armyId = row["ID"].toInt();
+        int armyId = RecordKey::numberOf(key);
         auto hired = std::ranges::find(game().hiredMercenaries, armyId, &CArmyData::armyId);
         bool isNew = hired == game().hiredMercenaries.end();
         units_.push_back(isNew ? make<CArmyData>() : *hired);
@@ -212,7 +213,7 @@ void MercenaryHire::drawMercSlot() {
         float x = slotBox_->width() / 2 + 108 * static_cast<float>(i - 1), y = 70;
         if (i >= std::ssize(game().hiredMercenaries)) {
             Node* slot = drawSprite(slotBox_, "ui_army_slot_bg.png", {.x = x, .y = y, .scale = scale});
-            _putTextScale(slot, center, center, CLocalizable::localizable("kelMorOfficeLayer_004"), freeSlotStyle,
+            _putTextScale(slot, center, 30, CLocalizable::localizable("kelMorOfficeLayer_004"), freeSlotStyle,
                           slot->width() - 10);
             continue;
         }

@@ -68,7 +68,7 @@ TEST_F(HeroAndGateTest, ARefusedTrainingRestartsTheGame) {
     open(emptyView);
     EXPECT_TRUE(
         play("trouble HeroLevelUp result=1\nbutton 5\npress ConfirmHeroUpgradeButton\npress OKButton\n"
-             "include ToTheVillage.play\nagree"));
+             "gone ConfirmHeroUpgradeButton\nasked GetCastleGate 2\nphase 100\nagree"));
 }
 
 TEST_F(HeroAndGateTest, TheTutorialNeedsNoServer) {

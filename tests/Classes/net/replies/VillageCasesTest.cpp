@@ -44,7 +44,7 @@ TEST_F(VillageCasesTest, BuildingsComeFromArraysAndFromObjects) {
     EXPECT_EQ(describe(game->decorations.back()), "9 3001 11 2 0 120 0 4 5 6 1 1999");
 }
 
-TEST_F(VillageCasesTest, TheGateTakesOnlySkillsThatItHas) {
+TEST_F(VillageCasesTest, TheGateTakesOnlySkillsThatItKnows) {
     game->gateData->gateSkills = {make<CGateSkill>()};
     game->gateData->gateSkills[0]->skillId = 2;
     reply(GetCastleGate, 0,
