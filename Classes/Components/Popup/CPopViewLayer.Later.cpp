@@ -25,6 +25,7 @@ void CPopViewLayer::closeActing(bool) { notBuiltYet(); }
 void CPopViewLayer::initPackagePopup(int) { notBuiltYet(); }
 void CPopViewLayer::closePackagePopup() { notBuiltYet(); }
 void CPopViewLayer::initRoulette() { notBuiltYet(); }
+void CPopViewLayer::closeRoulette() { notBuiltYet(); }
 void CPopViewLayer::initSetting() { notBuiltYet(); }
 void CPopViewLayer::closeSetting() { notBuiltYet(); }
 void CPopViewLayer::closeCouponPopup() { notBuiltYet(); }

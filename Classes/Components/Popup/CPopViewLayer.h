@@ -36,6 +36,7 @@ public:
     int packageIndex = 1;  // the one that is shown
     void closePackagePopup();
     void initRoulette();
+    void closeRoulette();
 
     void initSetting();
     void closeSetting();

@@ -3,12 +3,11 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/DevelopmentQuestPopupLayer.h"
 #include "Classes/app/BackManager.h"
-#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/shop/CShopLayer.h"
+#include "Classes/shop/market/CShopLayer.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 
@@ -50,10 +49,7 @@ bool showPurchase(const IAP_PRODUCT_INFO& product) {
 }
 
 void giveShopItsTouchesBack() {
-    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
-    if (!shop) return;
-    shop->setTouch(true);
-    _enableButtons(shop, true);
+    if (CShopLayer* shop = CGlobalData::getInstance()->shopLayer) shop->setActive(true);
 }
 
 void showPendingPurchaseButton(bool shown) {

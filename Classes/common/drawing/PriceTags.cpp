@@ -10,6 +10,10 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 
+int64_t afterSale(int64_t price, int salePercent) {
+    return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
+}
+
 RefPtr<Sprite> GetBuyIcon(Currency currency) {
     switch (currency) {
         case Currency::Food:
@@ -38,10 +42,6 @@ struct PriceLook {
 };
 constexpr PriceLook saleLook{{252, 255, 1}, {175, 56, 0}};
 constexpr Color4 shortOf{244, 54, 16};
-
-int64_t afterSale(int64_t price, int salePercent) {
-    return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
-}
 
 /// False for currencies that the button doesn't look after.
 bool isShort(Currency currency, int64_t price) {

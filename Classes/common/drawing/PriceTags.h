@@ -29,6 +29,9 @@ enum class Currency : int {
 /// None when its sheet isn't loaded.
 RefPtr<Sprite> GetBuyIcon(Currency currency);
 
+/// What is left to pay.
+int64_t afterSale(int64_t price, int salePercent);
+
 enum class CanBuy { No, Yes };
 /// On a button that buys. It is disabled when it can't be used, and always when weapon points are short.
 void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, CanBuy canBuy = CanBuy::Yes,

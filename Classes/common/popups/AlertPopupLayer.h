@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/popups/SPopupLayer.h"
 
 #include <string_view>
@@ -25,3 +26,7 @@ private:
     RefPtr<Node> panel_;
     RefPtr<Label> message_;
 };
+
+/// A button below the box of such a pop-up.
+MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x,
+                           MenuItem::Function function, int tag = 0);

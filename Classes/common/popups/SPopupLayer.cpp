@@ -1,9 +1,6 @@
 #include "Classes/common/popups/SPopupLayer.h"
 
 #include "Classes/app/BackManager.h"
-#include "Classes/common/drawing/NodeTree.h"
-#include "Classes/data/state/CGlobalData.h"
-#include "Classes/shop/CShopLayer.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
@@ -43,7 +40,6 @@ void SPopupLayer::closing() { closeCallback(); }
 
 void SPopupLayer::takeCodeAway() {
     static constexpr BackCode ownCodes[] = {
-        BackCode::ShopItemInfo,
         BackCode::ItemInfo,
         BackCode::Mail,
         BackCode::RewardConfirmation,
@@ -59,10 +55,5 @@ void SPopupLayer::takeCodeAway() {
         BackCode::GuildStoreCrest,
         BackCode::RewardItemDetail,
     };
-    BackCode code = BackManager::getShared()->forgetCode(ownCodes);
-
-    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
-    if (code != BackCode::ShopItemInfo || !shop) return;
-    shop->setTouchEnabled(true);
-    _enableButtons(shop, true);
+    BackManager::getShared()->forgetCode(ownCodes);
 }

@@ -29,15 +29,6 @@ namespace {
 
 constexpr Size alertSize{773, 524};
 
-/// The buttons stand below the box that says what is the matter.
-MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x, int tag,
-                           MenuItem::Function function) {
-    MenuItemSprite* button =
-        SetButton(box, picture, std::move(function), {.name = name, .x = x, .y = -17, .z = 5002, .tag = tag});
-    button->parent()->setPosition(button->parent()->position() - Vec2{0, button->height() / 2});
-    return button;
-}
-
 RefPtr<RichText> textOf(std::string_view text, float fontSize, Size box, float lineSpacing) {
     auto label = RichText::create(text, CLocalizable::getInstance()->font(), fontSize, {70, 39, 13}, box, Align::Center,
                                   AlignV::Center);
@@ -63,11 +54,13 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     RefPtr<AlertPopupLayer> alert =
         AlertPopupLayer::create(alertSize, "", CLocalizable::localizable("CGlobalData_000"), CloseButton::Yes);
     Node* box = alert->frameNode();
-    MenuItemSprite* yes = drawAnswer(box, "OKButton", "ui_buy_btn02.png", center, sender ? sender->tag() : 0,
-                                     {alert, [alert = alert.get(), goOn](Node* button) {
+    MenuItemSprite* yes = drawAnswer(box, "OKButton", "ui_buy_btn02.png", center,
+                                     {alert,
+                                      [alert = alert.get(), goOn](Node* button) {
                                           goOn(button);
                                           alert->close();
-                                      }});
+                                      }},
+                                     sender ? sender->tag() : 0);
     drawSprite(yes, "popup-txt-yes.png");
 
     auto text =
@@ -152,8 +145,7 @@ void buy(const Shortage& shortage) {
         return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
     if (CObjectManager* busy = game.GetFindObjectWorker())
-        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp)
-                         : busy->EndEventNow();
+        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : busy->EndEventNow();
 }
 
 /// Of the player's first building of this kind, or a notice why not.
@@ -230,7 +222,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     float x = box->width() / 2;
     if (isForSale(lack)) {
         MenuItemSprite* buyButton =
-            drawAnswer(box, "BuyButton", "ui_buy_btn.png", x + 140, 0, closeAndThen([shortage] { buy(shortage); }));
+            drawAnswer(box, "BuyButton", "ui_buy_btn.png", x + 140, closeAndThen([shortage] { buy(shortage); }));
         drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));
         if (lack == Lack::Villager)
             _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"),
@@ -238,8 +230,8 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
         x -= 140;
     }
     MenuItemSprite* otherButton =
-        drawAnswer(box, "OtherButton", lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x, 1,
-                   closeAndThen([shortage, &advice] { goThere(shortage, advice); }));
+        drawAnswer(box, "OtherButton", lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x,
+                   closeAndThen([shortage, &advice] { goThere(shortage, advice); }), 1);
     drawFace(otherButton, advice.otherFace);
     constexpr int firstAttackLevel = 10;
     if (lack == Lack::Gold && GetLevel() < firstAttackLevel) {

@@ -11,7 +11,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/RewardReplies.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/shop/CShopLayer.h"
+#include "Classes/shop/market/CShopLayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "engine/scene/Director.h"
 
@@ -181,8 +181,7 @@ void CInitManager::receivePackageReward(int result, const PackageRewardReply& re
         CGlobalData& state = *CGlobalData::getInstance();
         for (DailyPackage& package : state.dailyPackages)
             if (package.isOwned) ++package.daysReceived;
-        CShopLayer* shop = state.shopLayer;
-        if (shop && shop->childByName("ShopClippingLayer")) shop->updateViewState();
+        if (CShopLayer* shop = state.shopLayer) shop->updateViewState();
     }
     Director::runLater(this, [this, result] {
         auto answered = [this, result](int attendanceResult, const AttendanceRewardReply& attendance) {

@@ -7,7 +7,7 @@
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/ShopReplies.h"
-#include "Classes/shop/CShopLayer.h"
+#include "Classes/shop/market/CShopLayer.h"
 #include "engine/data/Format.h"
 #include "engine/services/Settings.h"
 
@@ -16,14 +16,13 @@ namespace {
 // ---- Draws
 
 void refuseDraw(const CGlobalData& game) {
-    constexpr int onlyTells = 99;
-    if (game.shopLayer) game.shopLayer->drawPopupMsg(onlyTells, CLocalizable::localizable("CWebClient_012"));
+    if (game.shopLayer) game.shopLayer->drawPopupMsg(CLocalizable::localizable("CWebClient_012"));
 }
 
 void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CArmyData>>& armies) {
     int count = static_cast<int>(armies.size());
     for (CArmyData* army : armies) SetArmyData(game, army, IsNew::Yes);
-    if (game.shopLayer) game.shopLayer->drawGachaArmyEffect(0, count);
+    if (game.shopLayer) game.shopLayer->drawGachaArmyEffect(count);
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ArmyDrawn, count);
     game.checkAddArmyCollection(CGlobalData::Badge::Keep);
 }
@@ -31,7 +30,7 @@ void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CArmyData>>& armies) 
 void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CEquipItem>>& items) {
     int count = static_cast<int>(items.size());
     for (CEquipItem* item : items) SetItemData(game, item, IsNew::Yes);
-    if (game.shopLayer) game.shopLayer->drawGachaEquipEffect(0, count);
+    if (game.shopLayer) game.shopLayer->drawGachaEquipEffect(count);
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::EquipmentDrawn, count);
     game.checkAddEquipCollection();
 }
@@ -45,14 +44,13 @@ void startSale(CGlobalData& game, int kind, bool ofArmies) {
     game.userPoint->drawSaleEndTimes[sale] = game.AddGameTimeSec(game.GetGameTime(), saleSeconds);
 }
 
-/// The shop counts what it costs for the quests.
 template <class Drawn>
 void takePaidDraw(ServerReply& reply, const CNetRetShopLottery<Drawn>& draw) {
     constexpr bool ofArmies = std::is_same_v<Drawn, CArmyData>;
     CGlobalData& game = reply.game;
     if (reply.result != 0) return refuseDraw(game);
     if (draw.balance.of == Balance::Of::Gold) game.SetGold(draw.balance.total);
-    if (draw.balance.of == Balance::Of::Cash) game.SetCash(draw.balance.total);
+    if (draw.balance.of == Balance::Of::Cash) SetCashAfterPaying(game, draw.balance.total);
     game.mileage = draw.mileage;
     takeDrawn(game, draw.drawn);
     startSale(game, draw.kind, ofArmies);

@@ -3,3 +3,5 @@
 
 void Office::openViewArmyInfo(CArmyData*, DetailMode) { notBuiltYet(); }
 DetailLayer::CEquipLayer* Office::detailEquipLayer() { return notBuiltYet<DetailLayer::CEquipLayer*>(); }
+bool Office::lookAtArmy(CArmyData*, DetailMode, Callback<void()>) { return notBuiltYet<bool>(); }
+void Office::endLookAtArmy() { notBuiltYet(); }

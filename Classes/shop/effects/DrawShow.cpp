@@ -7,8 +7,8 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/shop/CShopLayer.h"
 #include "Classes/shop/effects/ShowParts.h"
+#include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/market/Draws.h"
 #include "engine/draw/Clipping.h"
 

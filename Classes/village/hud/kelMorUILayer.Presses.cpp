@@ -14,7 +14,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/shop/CSecretShopLayer.h"
+#include "Classes/shop/merchant/CSecretShopLayer.h"
 #include "Classes/social/ChattingLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/ArmyFrame.h"

@@ -155,9 +155,7 @@ bool kelMorWorldLayer::startGuide(CObjectManager* building) {
     if (building->objState == ObjectState::ReadyToStart) building->CompleteEND();
     setZoom(usualZoom);
     MoveFouces(building->mapCell, Zoom::Keep, 1);
-    Settings::set(isDue, false);
-    Settings::flush();
-    CTutorialManager::getInstance()->addTutorial(guide);
+    CTutorialManager::getInstance()->addTutorialOnce(guide);
     return true;
 }
 

@@ -16,8 +16,8 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
-#include "Classes/shop/CMedalShopLayer.h"
-#include "Classes/shop/CShopLayer.h"
+#include "Classes/shop/market/CShopLayer.h"
+#include "Classes/shop/medals/CMedalShopLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -82,7 +82,6 @@ struct NamedScreen {
 };
 constexpr NamedScreen namedScreens[] = {
     {ShopItemInfo, Where::Shop, "itemInfo"},
-    {Mileage, Where::Shop, "MileageRewardPopupLayer"},
     {CashPurchase, Where::Shop, "SPopupLayer"},
 
     {ItemInfo, Where::Office, "itemInfo"},
@@ -187,6 +186,7 @@ constexpr Closer closers[] = {
     {BackCode{12}, [] { game().shopLayer->BuyPopupNO(); }},
     {ShopArmyInfo, [] { game().shopLayer->closeArmyInfo(); }},
     {MedalShopSuccess, [] { game().medalShopLayer->BuyPopupNO(); }},
+    {Mileage, [] { tellOfBackKey(back().topPopup()); }},
     {MedalShopPurchase, [] { game().medalShopLayer->BuyPopupNO(); }},
 
     {LevelUp, [] { host()->ButtonCB(); }},
@@ -248,9 +248,9 @@ bool closeByLevel() {
     if (level == VillageStatus::Ritual || level == VillageStatus::BuildingDetail)
         game().infoLayer->closeButton();
     else if (level == VillageStatus::ShopCash)
-        game().shopLayer->ButtonCallback(game().shopLayer->closeButton);
+        game().shopLayer->ButtonCallback(game().shopLayer->backButton);
     else if (level == VillageStatus::MedalShop)
-        game().medalShopLayer->ButtonCallback(game().medalShopLayer->closeButton);
+        game().medalShopLayer->ButtonCallback(game().medalShopLayer->backButton);
     else
         return false;
     back().level = VillageStatus::Nothing;

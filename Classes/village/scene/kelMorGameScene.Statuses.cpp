@@ -15,8 +15,8 @@
 #include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/heroes/HeroOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/shop/CMedalShopLayer.h"
-#include "Classes/shop/CShopLayer.h"
+#include "Classes/shop/market/CShopLayer.h"
+#include "Classes/shop/medals/CMedalShopLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/BuildingPlacement.h"
@@ -175,7 +175,7 @@ void kelMorGameScene::openPopup(VillageStatus status) {
     } else if (const auto* page = rowOf(shopRows, status)) {
         openType(OpenType::FullScreen);
         game_->shopLayer->SetTabIndex(page->tab, page->cashSubTab);
-        game_->shopLayer->InitShop(true);
+        game_->shopLayer->InitShop();
     } else if (const auto* popup = rowOf(hostRows, status)) {
         openType(OpenType::Popup);
         popup->open(*game_->popViewLayer);
@@ -205,17 +205,17 @@ void kelMorGameScene::openOther(VillageStatus status) {
             GameStatus = G_STATUS_GO_BATTLE;
             return;
 
-        case Shop:
+        case VillageStatus::Shop:
         case ShopBuildings:
             openType(OpenType::FullScreen);
             if (status == ShopBuildings) {
                 game_->shopLayer->SetTabIndex(0, 0);
                 game_->shopLayer->SetMovePosition(4);
             }
-            return game_->shopLayer->InitShop(false);
+            return game_->shopLayer->InitShop();
         case MedalShop:
             openType(OpenType::FullScreen);
-            return game_->medalShopLayer->InitShop(false);
+            return game_->medalShopLayer->InitShop();
         case ActionPointShop:
             return openActionPointShop();
 

@@ -1,7 +1,6 @@
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/popups/BrownAlertPopupLayer.h"
-#include "Classes/shop/CShopLayer.h"
 #include "tests/Classes/common/AlertTest.h"
 #include "tests/Classes/common/DrawingTest.h"
 
@@ -77,21 +76,6 @@ TEST_F(FramedPopupsTest, TakesItsOwnCodeFromUnderARegisteredOne) {
     EXPECT_EQ(back->topPopup(), warning);
     warning->close();
     EXPECT_EQ(back->checkSubSeq(), BackCode::None);
-}
-
-TEST_F(FramedPopupsTest, ClosingAnItemInTheShopWakesTheShop) {
-    auto shop = make<CShopLayer>();
-    auto button = MenuItem::create({10, 10});
-    button->setEnabled(false);
-    shop->addChild(Menu::create({button}));
-    scene->addChild(shop);
-    game->shopLayer = shop;
-    back->pushSubSeq(BackCode::ShopItemInfo);
-    auto popup = SPopupLayer::create();
-    popup->show(SPopupLayer::Entrance::AtOnce);
-    popup->close();
-    EXPECT_TRUE(shop->isTouchEnabled());
-    EXPECT_TRUE(button->isEnabled());
 }
 
 TEST_F(FramedPopupsTest, AScreensOwnPopupBeginsWithItsFrame) {

@@ -265,7 +265,6 @@ TEST_F(SceneTest, TheFirstAgeEndsOnlyWithTheChoiceOfACivilisation) {
 
 TEST_F(SceneTest, AShopEventThatCameDuringTheFireOpensAfterIt) {
     enter("Attacked");
-    ASSERT_TRUE(play("allow not built yet: *CShopLayer"));
     game().noticePopupAction("shop_event");
     wait(1);
     EXPECT_FALSE(village().isScreenOpen());

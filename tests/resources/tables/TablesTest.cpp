@@ -334,7 +334,7 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"kelMorUILayer_005", "dd"},
         {"kelMorUILayer_011", "dd"},
         {"kelMorWorldLayer_003", "sd"},
-        {"kelMormedalStoreLayer_021", "s"},
+        {"kelMormedalStoreLayer_021", "sds"},
         {"sweep_text_01", "d"},
     };
     for (auto [key, kinds] : fillings) {

@@ -1,0 +1,114 @@
+#include "Classes/shop/mileage/CMileageRewardPopupLayer.h"
+
+#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/shop/market/CShopLayer.h"
+#include "Classes/shop/mileage/CMileageRewardNode.h"
+#include "engine/scene/Events.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace ShopLayer {
+
+static CGlobalData& game() { return *CGlobalData::getInstance(); }
+
+RefPtr<CMileageRewardPopupLayer> CMileageRewardPopupLayer::create(Mileage kind) {
+    return makeWith<CMileageRewardPopupLayer>(&CMileageRewardPopupLayer::initWithKind, kind);
+}
+
+RefPtr<Node> CMileageRewardPopupLayer::createRootNode() const { return Layouts::load("MileageRewardPopupLayer"); }
+
+bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
+    if (!CPopupLayer::init()) return false;
+    kind_ = kind;
+    setOpacity(225);
+    Node* root = getRootNode();
+    Layouts::part<Node>(root, "MileageRewardNode")
+        ->addChild(CMileageRewardNode::create(CMileageRewardNode::EViewState::Bare, kind));
+    Layouts::part<TextWidget>(root, "TipText")
+        ->setText(CLocalizable::localizable(kind == Mileage::Shop ? "SHOPDAT_045" : "MILEAGE_REWARD_NODE_002"));
+    Layouts::part<Button>(root, "BackButton")->setClickHandler({this, &CMileageRewardPopupLayer::didTouchCancelButton});
+    Layouts::part<Button>(root, "HomeButton")->setClickHandler({this, &CMileageRewardPopupLayer::onTouchHomeButton});
+
+    addPlistCache("UI_Common_RewardListView.plist");
+    MileageState state = stateOf(kind);
+    for (int step = 0; step < state.steps(); ++step) {
+        const Value& reward = state.rewards[step];
+        Node* node = rewardNode(step);
+        Layouts::part<TextWidget>(node, "NameText")->setText(CLocalizable::localizable(reward["Name"].text()));
+        Layouts::part<TextWidget>(node, "PriceText")->setText(std::to_string(state.priceOf(step)));
+        Layouts::part<Sprite>(node, "IconSprite")->setFrame(GetPicture(reward["RewardImage"].text()));
+        Layouts::part<Button>(node, "RewardButton")->setClickHandler({this, [this, step] {
+                                                                          onTouchRewardButton(step);
+                                                                      }});
+    }
+    updateViewState();
+    return true;
+}
+
+Node* CMileageRewardPopupLayer::rewardNode(int step) const {
+    return Layouts::part<Node>(getRootNode(), formatted("RewardNode_%02d", step + 1));
+}
+
+void CMileageRewardPopupLayer::updateViewState() {
+    MileageState state = stateOf(kind_);
+    for (int step = 0; step < state.steps(); ++step)
+        Layouts::part<Button>(rewardNode(step), "RewardButton")
+            ->setColor(state.hasReached(step) ? Color3{} : Color3{100, 100, 100});
+}
+
+// ---- Taking a reward
+
+void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
+    game().PlayEffect(Effect::Button);
+    MileageState state = stateOf(kind_);
+    if (!state.hasReached(step)) return game().NoticeMessage(CLocalizable::localizable("SHOPDAT_051"));
+
+    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    alert->setTitle(CLocalizable::localizable("SHOPDAT_048"));
+    alert->setMessage(formatted(CLocalizable::localizable("SHOPDAT_049"),
+                                CLocalizable::localizable(state.rewards[step]["Name"].text())));
+    TextWidget* question = alert->getMessageText();
+    _putStr(question->parent(), question->position().x, question->position().y - 60,
+            CLocalizable::localizable("SHOPDAT_050"), {.size = 23, .color = {255, 130, 100}}, 5002);
+    alert->setOKCallback({this, [this, price = state.priceOf(step)] { claim(price); }});
+    parent()->addChild(alert, zOrder() + 10);
+}
+
+void CMileageRewardPopupLayer::claim(int price) {
+    auto answered = [this](int result) {
+        if (result == 0)
+            game().NoticeMessage(CLocalizable::localizable("CGuildBottomLayer_001"));
+        else
+            GuildLayer::showServerErrorCodeMessage(result);
+        updateViewState();
+    };
+    // The bars behind the list follow also when it has been closed meanwhile.
+    auto tellBars = [] { Director::runLater([] { Events::send(mileageChanged); }); };
+    if (kind_ == Mileage::Shop)
+        CWebClient::ask(this, answered).whenAnswered(tellBars)->requestUseMileagePoint(price);
+    else
+        CWebClient::ask(this, answered).whenAnswered(tellBars)->requestUseRouletteMileagePoint(price);
+}
+
+// ---- Leaving
+
+void CMileageRewardPopupLayer::didTouchCancelButton() {
+    game().PlayEffect(Effect::Close);
+    close();
+}
+
+void CMileageRewardPopupLayer::onTouchHomeButton() {
+    didTouchCancelButton();
+    if (kind_ == Mileage::Roulette) game().popViewLayer->closeRoulette();
+    if (CShopLayer* shop = game().shopLayer; shop->isOpen) shop->ButtonCallback(shop->closeButton);
+}
+
+}  // namespace ShopLayer

@@ -1,0 +1,11 @@
+#include "Classes/shop/mileage/Mileage.h"
+
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+
+ShopLayer::MileageState ShopLayer::stateOf(Mileage kind) {
+    const CGlobalData& game = *CGlobalData::getInstance();
+    const GameDataManager& tables = *GameDataManager::getInstance();
+    if (kind == Mileage::Shop) return {game.mileage, tables.getMaxMileageValue(), tables.getMileageRewardInfoList()};
+    return {game.rouletteMileage, tables.getRouletteMaxMileageValue(), tables.getRouletteMileageRewardInfoList()};
+}
