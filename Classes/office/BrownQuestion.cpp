@@ -9,16 +9,20 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/RichText.h"
 
-SPopupLayer* Office::showBrownQuestion(std::string_view title, std::string_view message, Callback<void()> yes) {
+SPopupLayer* Office::showBrownQuestion(std::string_view title, std::string_view message, Callback<void()> yes,
+                                       std::string_view warning) {
     BrownAlertPopupLayer* popup = BrownAlertPopupLayer::createWithSize({772, 504});
     Node* frame = popup->frameNode();
     Node* box =
         drawPanel(frame, "ui_hero_markcount_box.png", {}, {700, 264}, frame->contentSize().middle() + Vec2{0, 15});
     box->setColor({190, 180, 168});
     _putTextScale(box, center, box->height() + 40, title, {.size = 45, .color = {240, 219, 195}}, 650);
-    _putStrRich(box, box->width() / 2, box->height() / 2, message, {.size = 35, .color = {209, 158, 98}},
-                {.width = 640})
+    Vec2 middle = box->contentSize().middle();
+    _putStrRich(box, middle.x, warning.empty() ? middle.y : middle.y + 66, message,
+                {.size = 35, .color = {209, 158, 98}}, {.width = 640})
         ->setLineSpacing(4);
+    if (!warning.empty())
+        _putStrRect(box, center, middle.y - 80, warning, {.size = 24, .color = {255, 110, 100}}, {640});
 
     auto drawAnswer = [&](std::string_view name, std::string_view picture, float part, int sound,
                           Callback<void()> goOn) {

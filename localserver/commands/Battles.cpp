@@ -11,16 +11,6 @@ using enum Wrapping;
 
 namespace {
 
-/// How a log shows the ten armies of an attacker.
-Packed portraitsOf(const Stranger& attacker, const World& world) {
-    std::vector<Army> team = teamOf(attacker, world);
-    team.resize(10);
-    Packed record;
-    for (const Army& army : team) record.i32(army.id).u8(army.level).u8(army.grade);
-    for (const Army& army : team) record.u8(army.titled);
-    return record;
-}
-
 Answer listAttacks(const Question&, World& world) {
     std::vector<Packed> log;
     for (const Attack& attack : world.account.attacks) {
@@ -171,6 +161,7 @@ Answer startAttack(const Question& question, World& world) {
         --account.season.attackPoints;
     else if (!question.flag("flag") || !account.spend(Currency::Cash, priceWithoutPoints))
         return refused(Result::TooPoor);
+    account.shield = {};
     account.count(Deed::PlayerAttacked);
     beginBattle(world, attackName(question));
     return Answer();
@@ -201,6 +192,7 @@ Answer endAttack(const Question& question, World& world) {
     Stranger opponent(question.key("opponent"));
     bool won = question.number("result") == 1;
     season.points = std::max(season.points + pointsFor(won, season.points, opponent.battlePoints), 0);
+    season.rank = rankAmongStrangers(season.points, &Stranger::battlePoints);
     ++(won ? season.attack.wins : season.attack.losses);
     int plunder = won ? withBonus(world, Bonus::PlunderGold, plunderOf(accountOf(opponent, world))) : 0;
     int64_t gold = account.gain(Currency::Gold, plunder);

@@ -149,6 +149,23 @@ Answer listTimedSkills(const Question&, World& world) {
     return document({{"skillList", listOf(skills, describeSkill)}});
 }
 
+/// Of any player, in a guild or not.
+Answer showTeam(const Question& question, World& world) {
+    const Account& account = world.account;
+    Stranger owner(question.key("ownerID"));
+    bool isPlayer = owner.id == account.session.accountId;
+    std::vector<Army> team = isPlayer ? account.armies : teamOf(owner, world);
+    std::erase_if(team, [](const Army& army) { return army.attackSlot == 0; });
+    std::ranges::sort(team, {}, &Army::attackSlot);
+    auto card = [](const Army& army) {
+        Value described = documentOf(army);
+        described.set("nf", int{army.titled});
+        return described;
+    };
+    return document({{"battleScore", isPlayer ? account.season.points : owner.battlePoints},
+                     {"Armys", Value::map({{"armyCardList", listOf(team, card)}})}});
+}
+
 }  // namespace
 
 const CommandTable guildCommands = {
@@ -158,7 +175,7 @@ const CommandTable guildCommands = {
     {"GetAllianceRanking", Record, "0*8", listRanking},
     {"GetRecommendAllianceList", Document, ""},
     {"GetAllianceInfoName", Document, "allianceName:text"},
-    {"GetAllianceSelectedArmyList", Document, "ownerID"},
+    {"GetAllianceSelectedArmyList", Document, "ownerID", showTeam},
 
     {"MakeAlliance", Document, "allianceName:text costType emblem{bg frameID markID} joinType notice:text"},
     {"JoinAlliance", Document, "allianceID"},

@@ -34,7 +34,8 @@ struct Stage {
         : kind(stageKind),
           chapter(kind == Story ? question.number("chapter") : 0),
           number(question.number("stage")),
-          row((kind == Story ? chapterRow(world, chapter) : world.tables["STAGE"]["DEFENCE_DATA"])[formatted("ID_%03d", number)]) {}
+          row((kind == Story ? chapterRow(world, chapter)
+                             : world.tables["STAGE"]["DEFENCE_DATA"])[formatted("ID_%03d", number)]) {}
 
     std::string name() const { return formatted("%d-%d-%d", static_cast<int>(kind), chapter, number); }
     bool isCleared(const Stages& progress) const {
@@ -70,7 +71,12 @@ Answer startStage(const Question& question, World& world) {
     if (!hero || !stage.isOpen(world) || (sweeps && !stage.isCleared(account.stages))) return refused();
     if ((sweeps && account.tickets-- < 1) || !account.spendActionPoints(*hero, stage.actionPoints(world)))
         return refused(Result::TooPoor);
-    return Packed().text(beginBattle(world, stage.name()), keyUnits).i64(hero->key).i32(hero->actionPoints).time(hero->lastAction).skip(4);
+    return Packed()
+        .text(beginBattle(world, stage.name()), keyUnits)
+        .i64(hero->key)
+        .i32(hero->actionPoints)
+        .time(hero->lastAction)
+        .skip(4);
 }
 
 Answer startHunt(const Question& question, World& world) {
@@ -152,6 +158,7 @@ Answer tellCrevice(const Question&, World& world) { return creviceOf(world.accou
 Answer startCrevice(const Question&, World& world) {
     constexpr int freeRuns = 3;
     Account& account = world.account;
+    if (!account.crevice.rewardTaken) return refused(Result::RewardWaits);
     int paidRun = ++account.today.creviceRuns - freeRuns;
     const Value& prices = world.tables["GUILD_INFO"]["PRICE_DATA"]["TimeCrevicePrices"];
     if (paidRun > 0 && !account.spend(Currency::Cash, atLevel(prices, paidRun))) return refused(Result::TooPoor);

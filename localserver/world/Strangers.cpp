@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "localserver/account/AccountText.h"
+#include "localserver/wire/Answer.h"
 #include "localserver/world/World.h"
 
 namespace Server {
@@ -55,7 +56,14 @@ Stranger::Stranger(int64_t accountId) : id(accountId) {
     heroId = dice.pick(heroesByCivil[civil - 1]);
     heroLevel = std::max(level - dice.below(5), 1);
     battlePoints = 400 + 25 * level + dice.below(100);
+    creviceScore = 8 * (battlePoints - 400);
     secondsAway = dice.between(2, 3 * 24 * 60) * minute;
+}
+
+int rankAmongStrangers(int score, int Stranger::*theirs) {
+    int rank = 1;
+    for (int i = 0; i < strangerCount; ++i) rank += Stranger(firstStranger + i).*theirs > score;
+    return rank;
 }
 
 std::vector<Army> teamOf(const Stranger& stranger, const World& world) {
@@ -74,6 +82,15 @@ std::vector<Army> teamOf(const Stranger& stranger, const World& world) {
                         .defenceSlot = slot});
     }
     return team;
+}
+
+Packed portraitsOf(const Stranger& stranger, const World& world) {
+    std::vector<Army> team = teamOf(stranger, world);
+    team.resize(10);
+    Packed record;
+    for (const Army& army : team) record.i32(army.id).u8(army.level).u8(army.grade);
+    for (const Army& army : team) record.u8(army.titled);
+    return record;
 }
 
 AccountData accountOf(const Stranger& stranger, const World& world) {

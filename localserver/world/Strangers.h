@@ -4,6 +4,7 @@
 
 namespace Server {
 
+class Packed;
 struct World;
 
 /// The other players and their guilds. Nothing of them is kept: all follows from their ids, the same every time.
@@ -19,6 +20,7 @@ struct Stranger {
     int heroId;
     int heroLevel;
     int battlePoints;
+    int creviceScore;
     int64_t secondsAway;
 };
 
@@ -26,8 +28,13 @@ struct Stranger {
 constexpr int64_t firstStranger = 2000;
 constexpr int strangerCount = 400;
 
+/// From 1, by one of their scores; the player comes before those who have the same.
+int rankAmongStrangers(int score, int Stranger::*theirs);
+
 /// The ten cards of his teams, in their slots.
 std::vector<Stored::Army> teamOf(const Stranger& stranger, const World& world);
+/// The same as logs and rankings show them.
+Packed portraitsOf(const Stranger& stranger, const World& world);
 /// All that he has, as strong as his level: village, gate with its skills, hero, team and defence.
 AccountData accountOf(const Stranger& stranger, const World& world);
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/base/Geometry.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class FriendData;
+class Node;
+class Sprite;
+class TextWidget;
+class Widget;
+
+// What the screens of guilds and rankings do alike to the parts of their layouts.
+namespace GuildLayer {
+
+inline constexpr Color3 inactiveGrey{100, 100, 100};
+/// Where their alerts of refusals stand on the office: above their pop-ups.
+inline constexpr int refusalZ = 100'000'000;
+
+/// The frame of a pop-up, from a layout of its own, behind what the pop-up has so far. None when it is missing.
+Node* addBackground(Node* popup, std::string_view layout);
+/// A button of a layout that clicks audibly, and then acts.
+void bindButton(Node* root, std::string_view name, Callback<void()> action);
+/// An inactive button is grey and takes no touches.
+void setButtonActive(Widget* button, bool isActive);
+/// For what players have typed, which the game's own font may not be able to write.
+void applySystemFont(TextWidget* text);
+/// The hero that a player has chosen as his picture.
+void showPortrait(Sprite* icon, const FriendData& player);
+/// "x12,000", with its letters close together.
+void showAmount(TextWidget* text, int64_t amount);
+/// So that it begins a gap behind the other one. Both are anchored at their left end.
+void placeBehind(Node* node, const Node* before, float gap);
+/// "No. 4", or "No. 4 to 10".
+std::string rankText(int64_t first, int64_t last);
+inline std::string rankText(int64_t rank) { return rankText(rank, rank); }
+/// What stands before a score of the time crevice.
+std::string creviceScoreTitle();
+
+}  // namespace GuildLayer

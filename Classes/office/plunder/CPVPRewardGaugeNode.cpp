@@ -1,0 +1,170 @@
+#include "Classes/office/plunder/CPVPRewardGaugeNode.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Menu/CRewardIconNode.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/quests/CMissionData.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+using namespace Office;
+
+namespace PVPLayer {
+
+namespace {
+
+const GameDataManager& tables() { return *GameDataManager::getInstance(); }
+
+int targetOf(int questId, int step) { return tables().getQuestDataList(questId, step)[0]["Value"].toInt(); }
+
+/// "05:00" of today, moved by the difference of the device's clock from the game's.
+std::string resetTimeText(std::string_view hourAndMinute) {
+    size_t colon = hourAndMinute.find(':');
+    CalendarTime today = Clock::localTime(Clock::seconds());
+    today.hour = Value::wholeNumber(hourAndMinute).toInt();
+    today.minute = colon == std::string_view::npos ? 0 : Value::wholeNumber(hourAndMinute.substr(colon + 1)).toInt();
+    today.second = 30;  // clocks that are a few seconds apart name the same minute
+    CalendarTime reset = Clock::localTime(Clock::fromLocalTime(today) + game().clockOffset());
+    return formatted("%02d:%02d", reset.hour, reset.minute);
+}
+
+void drawReward(Node* row, int number, const Value& reward) {
+    auto* place = Layouts::part<Sprite>(row, formatted("RewardSprite_%02d", number));
+    place->setVisible(false);
+    auto icon = CRewardIconNode::createWithRewardInfo(static_cast<MAIL_GIFT_TYPE>(reward["Reward"].toInt()),
+                                                      reward["RewardSubType"].toInt(), reward["RewardItemID"].toInt(),
+                                                      reward["RewardItemRank"].toInt(), CRewardIconNode::Badge::Shown);
+    icon->setScale(0.65f);
+    icon->setPosition(place->position());
+    row->addChild(icon, 2, formatted("RewardIconNode_%02d", number));
+    auto* count = Layouts::part<TextWidget>(row, formatted("RewardCountText_%02d", number));
+    count->setText(formatted("x%d", reward["RewardCount"].toInt()));
+    count->label()->setLetterSpacing(-3);
+}
+
+RefPtr<Node> createRow(int questId, int step) {
+    constexpr int mostRewards = 3;
+    RefPtr<Node> row = Layouts::load("PVPRewardNode");
+    if (!row) return Node::create();
+    std::string goal = CLocalizable::localizable(tables().getQuestData(questId)["Text"]["Description"].text());
+    Layouts::part<TextWidget>(row, "DescriptionText")->setText(formatted(goal, targetOf(questId, step)));
+    const Value& rewards = tables().getQuestDataList(questId, step);
+    for (int i = 0; i < std::min(rewards.size(), mostRewards); ++i) drawReward(row, i + 1, rewards[i]);
+    return row;
+}
+
+}  // namespace
+
+CMissionData* dailyPlunderMission() {
+    constexpr int victories = 1;
+    const auto& attackQuests = tables().getQuestTypeData(static_cast<int>(QUEST_TYPE::PlayerAttacked)).items();
+    for (CMissionData* mission : game().missions)
+        if (std::ranges::count(attackQuests, mission->questId, &Value::toInt) &&
+            tables().getQuestData(mission->questId)["SubType"].toInt() == victories)
+            return mission;
+    return nullptr;
+}
+
+// ---- The gauge
+
+RefPtr<CPVPRewardGaugeNode> CPVPRewardGaugeNode::create(CMissionData* mission) {
+    return makeWith<CPVPRewardGaugeNode>(&CPVPRewardGaugeNode::initWithMission, mission);
+}
+
+CPVPRewardGaugeNode::CPVPRewardGaugeNode() = default;
+CPVPRewardGaugeNode::~CPVPRewardGaugeNode() = default;
+
+bool CPVPRewardGaugeNode::initWithMission(CMissionData* mission) {
+    mission_ = mission;
+    rootNode_ = Layouts::load("PVPRewardGaugeNode");
+    if (!rootNode_) return false;
+    Layouts::part<Button>(rootNode_, "RewardListButton")
+        ->setClickHandler({this, &CPVPRewardGaugeNode::onTouchRewardListButton});
+    Layouts::part<Button>(rootNode_, "GetRewardButton")
+        ->setClickHandler({this, &CPVPRewardGaugeNode::onTouchGetRewardButton});
+    addChild(rootNode_);
+    return true;
+}
+
+void CPVPRewardGaugeNode::onEnter() {
+    Node::onEnter();
+    updateViewState();
+}
+
+void CPVPRewardGaugeNode::updateViewState() {
+    int questId = mission_->questId, steps = tables().getQuestLevelSize(questId);
+    std::vector texts = Layouts::parts<TextWidget>(rootNode_, "WinTimesText");
+    std::vector stars = Layouts::parts<Sprite>(rootNode_, "StarSprite");
+    for (int step = 0; step < std::min({steps, int(texts.size()), int(stars.size())}); ++step) {
+        int target = targetOf(questId, step);
+        texts[step]->setText(formatted(CLocalizable::localizable("PLUNDER_DAILY_QUEST_01"), target));
+        texts[step]->label()->setLetterSpacing(-2);
+        stars[step]->setFrame(GetPicture(
+            formatted("Images/PVPLayer/quest_icon_%s_star.png", mission_->progress >= target ? "win" : "lose")));
+    }
+    GuildLayer::setButtonActive(Layouts::part<Button>(rootNode_, "GetRewardButton"),
+                                mission_->rewardStep == RewardStep::Claimable);
+    int lastTarget = steps > 0 ? targetOf(questId, steps - 1) : 0;
+    Layouts::part<LoadingBar>(rootNode_, "GaugeLoadingBar")
+        ->setPercent(lastTarget > 0 ? 100 * static_cast<float>(mission_->progress) / static_cast<float>(lastTarget)
+                                    : 0);
+}
+
+void CPVPRewardGaugeNode::onTouchGetRewardButton() {
+    Callback<void()> redraw{this, &CPVPRewardGaugeNode::updateViewState};
+    QuestDataManager::getInstance()->onReward(mission_->questId, redraw, redraw);
+}
+
+void CPVPRewardGaugeNode::onTouchRewardListButton() {
+    auto popup = CPVPRewardPopupLayer::create(mission_->questId);
+    office().addChild(popup, OfficeZ::Alert, "PVPRewardPopupLayer");
+    backKey().pushPopup(popup, BackCode::PvpReward);
+}
+
+// ---- The list of its steps
+
+RefPtr<CPVPRewardPopupLayer> CPVPRewardPopupLayer::create(int questId) {
+    return makeWith<CPVPRewardPopupLayer>(&CPVPRewardPopupLayer::initWithQuest, questId);
+}
+
+RefPtr<Node> CPVPRewardPopupLayer::createRootNode() const { return Layouts::load("PVPRewardPopupLayer"); }
+
+bool CPVPRewardPopupLayer::initWithQuest(int questId) {
+    if (!init()) return false;
+    Node* root = getRootNode();
+    Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &Popup::close});
+    Layouts::part<TextWidget>(root, "TitleText")->setText(CLocalizable::localizable("PLUNDER_DAILY_QUEST_02"));
+    Layouts::part<TextWidget>(root, "ResetTimeText")
+        ->setText(formatted(CLocalizable::localizable("PLUNDER_DAILY_QUEST_04"),
+                            resetTimeText(tables().getQuestData(questId)["ResetTime"].text())));
+    drawRows(questId);
+    return true;
+}
+
+void CPVPRewardPopupLayer::drawRows(int questId) {
+    Node* root = getRootNode();
+    auto* list = Layouts::part<ScrollView>(root, "ScrollView");
+    int steps = tables().getQuestLevelSize(questId);
+    float pitch =
+        Layouts::part<Node>(root, "UpNode")->position().y - Layouts::part<Node>(root, "DownNode")->position().y;
+    float gap = pitch - 45, height = std::max(static_cast<float>(steps) * pitch - gap, list->height());
+    for (int step = 0; step < steps; ++step) {
+        RefPtr<Node> row = createRow(questId, step);
+        row->setPosition(0, height - 5 - static_cast<float>(step) * pitch);
+        list->addChild(row, 1);
+    }
+    list->setInnerSize({list->width(), height});
+    list->jumpToStart();
+}
+
+}  // namespace PVPLayer

@@ -1,0 +1,91 @@
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "engine/text/Label.h"
+#include "tests/Classes/office/OfficeTest.h"
+
+namespace {
+
+using namespace Office;
+
+class PlunderTest : public OfficeTest {
+protected:
+    void openWithoutShield(OfficeView view) {
+        open(view, "Veteran", [](Server::World& world) { world.account.shield = {}; });
+    }
+    static bool isEnabled(std::string_view button) { return office().findBelow<MenuItem>(button)->isEnabled(); }
+};
+
+TEST_F(PlunderTest, ARevengeNeedsNoSearchAndIsWorthAtMostThirtyPoints) {
+    openWithoutShield(emptyView);
+    CBattleLogData* log = game().battleInfo->revengeLog = game().battleLogs[2];
+    CWebClient::getInstance()->RevengeBattleInfo(log->attackerId, log->logKey);
+    ASSERT_TRUE(play("wait 1"));
+    game().matchData->battlePoint = game().GetBattlePoint() + 500;
+    ASSERT_TRUE(play("press OfficeCloseButton\nview -1\nopen 22\nexpect PointsToWin\nwait 2\nasked GetMatch 0"));
+    EXPECT_EQ(office().findBelow<Label>("PointsToWin")->text(), "30");
+    EXPECT_FALSE(isEnabled("FindButton"));
+    EXPECT_FALSE(isEnabled("StageMapButton"));
+    EXPECT_TRUE(play("press AttackButton\nasked RevengeBattleStart 1\nasked BattleStart 0"));
+}
+
+TEST_F(PlunderTest, TheServerMayCloseMatching) {
+    open(emptyView);
+    ASSERT_TRUE(play("trouble GetMatch result=259\noffice 9\nexpect locklock.png\nwait 1"));
+    for (auto button : {"AttackButton", "FindButton", "RankingButton"}) EXPECT_FALSE(isEnabled(button)) << button;
+    EXPECT_TRUE(isEnabled("StageMapButton"));
+}
+
+TEST_F(PlunderTest, AnOpponentWhoIsFoundLateDoesNotWakeTheClosedOffice) {
+    open(emptyView);
+    ASSERT_TRUE(play("trouble GetMatch delay=3\noffice 9\nwait 1.5"));
+    office().closeAction();
+    ASSERT_TRUE(play("wait 5"));
+    EXPECT_FALSE(office().isTouchEnabled());
+    EXPECT_TRUE(office().children().empty());
+}
+
+TEST_F(PlunderTest, ARefusalThatKeepsTheOpponentGivesTheButtonBack) {
+    openWithoutShield(OfficeView::FindOpponent);
+    EXPECT_TRUE(
+        play("trouble BattleStart result=261 x1\nwait 3\npress AttackButton\n"
+             "expect This player is being attacked already.\nwait 1\npress AttackButton\n"
+             "asked BattleStart 2\nasked GetMatch 1"));
+}
+
+TEST_F(PlunderTest, TheWayBackFromTheMapKeepsTheOpponent) {
+    open(OfficeView::FindOpponent);
+    EXPECT_TRUE(play("wait 3\nbutton 98\nexpect PointsToWin\nasked GetMatch 1\nwait 2\npress BackButton\nview -1"));
+}
+
+TEST_F(PlunderTest, TheGuidesOpponentIsAttackedWithoutTheServer) {
+    openWithoutShield(emptyView);
+    game().tutorialInfo->isRunning = true;
+    ASSERT_TRUE(
+        play("office 99\nexpect TutorialUser\nwait 1\nbutton 99\nwait 1.1\nasked GetMatch 0\nasked BattleStart 0"));
+    EXPECT_EQ(game().battleInfo->battleMode, BattleMode::PlayerWithoutReport);
+}
+
+using CreviceTest = OfficeTest;
+
+TEST_F(CreviceTest, NothingStartsOrIsPaidWhileTheRankingIsCounted) {
+    open(OfficeView::TimeCrevice, "Raider");
+    game().rankingResetStartHour = game().GetGameTime().hour;
+    game().rankingResetEndHour = game().rankingResetStartHour + 1;
+    EXPECT_TRUE(
+        play("wait 1\npress WarButton\nexpect The crevice is closed*\nwait 3\npress GetRewardButton\n"
+             "expect The ranking is being counted*\npress OKButton\n"
+             "asked StartCrackOfTime 0\nasked GetCrackOfTimeRankReward 0"));
+}
+
+TEST_F(CreviceTest, ARewardIsBookedThoughItsScreenHasGone) {
+    open(OfficeView::TimeCrevice, "Raider");
+    ASSERT_TRUE(play("trouble GetCrackOfTimeRankReward delay=2\nwait 1\npress GetRewardButton"));
+    office().closeAction();
+    EXPECT_TRUE(play("wait 3\naccount medals.1 >80\nagree\ngone GuildWarRewardAlertLayer"));
+}
+
+}  // namespace
