@@ -77,7 +77,7 @@ void AttackReadyView::drawView() {
 void AttackReadyView::drawAttackReady() {
     Node* layer = office().getBGLayer();
     drawCastle(layer, Side::Player, game().nickname, game().civil, game().GetWallLevel());
-    drawHeroChar(layer, office().heroId, MidX - 305, leaderY, HeroStand::Shadow);
+    drawHeroChar(layer, office().heroId, MidX - 305, TeamFrame::heroY, HeroStand::Shadow);
     TeamFrame::drawOwn(layer, OfficeZ::Panel);
     mercButton_ = office().drawButton(layer, "ui_btn_merc_icon.png", OfficeButton::HireMercenaries,
                                       {.name = "MercenaryButton", .x = 120, .y = 385});

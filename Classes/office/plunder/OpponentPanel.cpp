@@ -71,7 +71,8 @@ void setEnemyHeroView(Skeleton* hero, int heroId) {
 /// His hero, or the army that stands in for him.
 void drawLeader(Node* panel) {
     constexpr int lastHero = 9;
-    Node* shadow = drawSprite(panel, "ui_shadow.png", {.name = "OpponentLeader", .x = MidX + 305, .y = leaderY});
+    Node* shadow =
+        drawSprite(panel, "ui_shadow.png", {.name = "OpponentLeader", .x = MidX + 305, .y = TeamFrame::heroY});
     int heroId = std::clamp(match().heroId, 1, lastHero), level = std::max(match().heroLevel, 1);
     std::string name = match().showUnit ? formatted("WarUnit%03d", match().unitId) : formatted("HeroUnit%02d", heroId);
     Skeleton* figure = drawSkeleton(shadow, name, center, center, 1, 0);

@@ -33,9 +33,6 @@ enum class Side { Player, Opponent };
 /// The wall at its edge of the screen, with its lord's name and civilisation above it.
 void drawCastle(Node* parent, Side side, std::string_view name, int civil, int wallLevel);
 
-/// Where the heroes stand: with their levels just above the frames of the teams.
-inline constexpr float leaderY = 322;
-
 inline constexpr float slideSeconds = 0.5f;
 RefPtr<TimedAction> slideTo(float x);
 /// Into its place.

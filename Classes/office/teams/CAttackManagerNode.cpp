@@ -41,7 +41,7 @@ bool isDefence() { return editedTeam() == TeamKind::Defence; }
 /// The hero and his team beside the panel. On the tabs of armies the panel's own slots take their place.
 void drawHeroAndTeam(AttackManagerTab tab) {
     Node* layer = office().getBGLayer();
-    drawHeroChar(layer, isDefence() ? game().heroFormation->heroId : office().heroId, MidX - 305, MidY - 85,
+    drawHeroChar(layer, isDefence() ? game().heroFormation->heroId : office().heroId, MidX - 305, TeamFrame::heroY,
                  HeroStand::Shadow);
     if (!teamFrame()) TeamFrame::drawOwn(layer, belowManager)->setSwapping(false);
     teamFrame()->setZOrder(belowManager);

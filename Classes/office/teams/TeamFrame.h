@@ -11,6 +11,8 @@ class MenuItemToggle;
 class TeamFrame : public Node {
 public:
     static constexpr float usualY = 115;
+    /// Where the team's hero stands: with his level just above the frame.
+    static constexpr float heroY = 322;
     static constexpr int firstSlotTag = 53;
 
     /// On the left, tagged `OfficeTag::TeamFrame`, with the team that the view is about.
