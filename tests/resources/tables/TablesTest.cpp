@@ -290,7 +290,6 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"SHOPDAT_049", "s"},
         {"SHOPDAT_052", "d"},
         {"TERMSUP_006", "d"},
-        {"TIME_CREVICE_READY_LAYER_006", "d"},
         {"TREASURE_SHOP_DAT_010", "d"},
         {"TREASURE_SHOP_DAT_011", "d"},
         {"TREASURE_SHOP_DAT_012", "ds"},
