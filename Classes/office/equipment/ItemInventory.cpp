@@ -27,7 +27,8 @@ void didBuyRoom(int kind, int result, const ItemInventoryReply& totals) {
         return office().closeAction();
     }
     SetCashAfterPaying(game(), totals.cash);
-    (game().*boughtRoom[kind].setSlots)(totals.slots - game().GetMaxItemSlot(CGlobalData::SlotKind::None));
+    auto setSlots = boughtRoom[kind].setSlots;
+    (game().*setSlots)(totals.slots - game().GetMaxItemSlot(CGlobalData::SlotKind::None));
     redrawItems();
 }
 
@@ -40,8 +41,8 @@ void buyItemInventorySlot(int kind) {
         auto didBuy = [kind](int result, const ItemInventoryReply& totals) { didBuyRoom(kind, result, totals); };
         CWebClient::ask(&office(), didBuy)->requestExpanseItemInventSlot(kind + 1);
     };
-    CInventorySlotBuyPopupLayer::offer(itemInventorySize(kind), (game().*boughtRoom[kind].purchases)(),
-                                       {&office(), buy});
+    auto purchases = boughtRoom[kind].purchases;
+    CInventorySlotBuyPopupLayer::offer(itemInventorySize(kind), (game().*purchases)(), {&office(), buy});
 }
 
 }  // namespace Office
