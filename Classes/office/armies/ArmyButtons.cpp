@@ -1,100 +1,68 @@
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
-#include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/armies/ArmyOperations.h"
-#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/teams/Teams.h"
-
-#include <algorithm>
 
 namespace Office {
 
 namespace {
 
-/// For buttons of the detail screen, which has hidden the view.
-template <void (*Open)()>
-void overView(Node*) {
-    office().showLayers();
-    Open();
+template <void (*Act)()>
+void plainly(Node* sender) {
+    // Each of these may stop at a question or a notice, and leave its button on the screen.
+    _enableButtons(sender, true);
+    Act();
 }
 
 template <bool HasSlot>
-void chooseSlot(Node*) {
-    office().showLayers();
-    office().armies().armySlotChoiceMode = HasSlot;
+void chooseSlot() {
+    armies().armySlotChoiceMode = HasSlot;
     openViewArmyChoiceSlot();
 }
 
-void takeArmyOut(Node*) {
-    office().showLayers();
-    setUnEquipArmySlot(office().armies().selectedArmy, editedTeam());
-    drawArmyList(ArmySelectMode::None, Selection::Keep);
-    drawArmySlot();
-    office().closeViewPopup();
+void takeArmyOut() {
+    setUnEquipArmySlot(armies().selectedArmy, editedTeam());
+    returnToArmyManager();
 }
 
-bool isEquipped(const CArmyData* army) {
-    return army && std::ranges::any_of(army->wornItems, [](const auto& item) { return static_cast<bool>(item); });
+Armies materialsAnd(CArmyData* target) {
+    Armies cards = armies().selectedArmies;
+    cards.push_back(target);
+    return cards;
 }
 
-/// What the cards wear goes with them, so the player is asked first.
-void useUpCards(Node* sender, const CArmyData* target, void (*goOn)()) {
-    _enableButtons(sender, true);
-    if (!isEquipped(target) && std::ranges::none_of(office().armies().selectedArmies, isEquipped)) return goOn();
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setMessage(CLocalizable::localizable("ARMY_EQUIP_POPUP_09"));
-    alert->setOKCallback({&office(), [goOn] { Director::runLater(&office(), goOn); }});
-    office().addChild(alert, OfficeZ::Alert);
-}
-
-void chooseNobleClass(Node* sender) {
-    constexpr int gradeThatStays = 7;  // it only gains its title
-    const CArmyData* target = office().armies().selectedArmy;
-    useUpCards(sender, target && target->grade < gradeThatStays ? target : nullptr, [] {
+/// A card that only gains its title keeps what it wears.
+void chooseNobleClass() {
+    CArmyData* target = armies().selectedArmy;
+    askAboutEquipment(materialsAnd(target && target->grade < titleGrade ? target : nullptr), [] {
         ActionOpenNoble();
         openViewArmyClassChoice();
     });
 }
 
-void askAboutNoble(Node* sender) {
-    _enableButtons(sender, true);
-    openNoblePopup();
+void confirmSale() {
+    if (checkHighGradeMaterial(Material::ArmySale)) return showHighGradeMaterialAlert("CGlobalData_040", nullptr);
+    setArmyCardSell();
 }
 
-void confirmSale(Node* sender) {
-    if (checkHighGradeMaterial(Material::ArmySale)) return showHighGradeMaterialAlert("CGlobalData_040", sender);
-    overView<setArmyCardSell>(sender);
-}
-
-void confirmLevelUp(Node* sender) {
-    if (checkHighGradeMaterial(Material::ArmyLevelUp)) {
-        _enableButtons(sender, true);
-        return showHighGradeMaterialAlert("CGlobalData_039", sender);
-    }
+void confirmLevelUp() {
+    if (checkHighGradeMaterial(Material::ArmyLevelUp)) return showHighGradeMaterialAlert("CGlobalData_039", nullptr);
     game().PlayEffect(Effect::Button);
-    office().showLayers();
-    drawArmyLevelUpEffect(sender);
+    drawArmyLevelUpEffect();
 }
 
-void confirmRankUp(Node* sender) { useUpCards(sender, office().armies().selectedArmy, drawArmyCompound); }
+void confirmRankUp() { askAboutEquipment(materialsAnd(armies().selectedArmy), drawArmyCompound); }
 
-void openMultiSale(Node*) {
+void openMultiSale() {
     game().PlayEffect(Effect::MultiSale);
-    drawArmyList(ArmySelectMode::Sale);
     openViewArmyMultiSell();
 }
 
-void closePanel(Node*) {
+void closePanel() {
     game().PlayEffect(Effect::Close);
-    if (!backKey().deleteSubSeq(BackCode::ArmyClassUp)) backKey().deleteSubSeq(BackCode::ArmyLevelUp);
-    office().showLayers();
-    drawArmyList(ArmySelectMode::None);
-    office().closeViewPopup();
+    returnToArmyManager();
 }
 
 template <OfficeView View>
@@ -108,21 +76,21 @@ void openCollection(Node*) {
 ButtonTable armyButtons() {
     using enum OfficeButton;
     static constexpr ButtonAction actions[] = {
-        {MoveArmy, chooseSlot<true>},
-        {PlaceArmy, chooseSlot<false>},
-        {TakeArmyOut, takeArmyOut},
-        {ArmySale, [](Node*) { openViewArmySell(); }},
-        {ConfirmArmySale, confirmSale},
-        {ArmyMultiSale, openMultiSale},
-        {ConfirmArmyMultiSale, [](Node*) { setArmyCardMultiSell(); }},
-        {ArmyLevelUp, overView<openViewArmyLevelUp>},
-        {ConfirmArmyLevelUp, confirmLevelUp},
-        {ArmyRankUp, overView<openViewArmyRankUp>},
-        {ConfirmArmyRankUp, confirmRankUp},
-        {ArmyClassUp, overView<openViewArmyClassUp>},
-        {ChooseNobleClass, chooseNobleClass},
-        {NobleQuestion, askAboutNoble},
-        {CloseArmyPanel, closePanel},
+        {MoveArmy, plainly<chooseSlot<true>>},
+        {PlaceArmy, plainly<chooseSlot<false>>},
+        {TakeArmyOut, plainly<takeArmyOut>},
+        {ArmySale, plainly<openViewArmySell>},
+        {ConfirmArmySale, plainly<confirmSale>},
+        {ArmyMultiSale, plainly<openMultiSale>},
+        {ConfirmArmyMultiSale, plainly<setArmyCardMultiSell>},
+        {ArmyLevelUp, plainly<openViewArmyLevelUp>},
+        {ConfirmArmyLevelUp, plainly<confirmLevelUp>},
+        {ArmyRankUp, plainly<openViewArmyRankUp>},
+        {ConfirmArmyRankUp, plainly<confirmRankUp>},
+        {ArmyClassUp, plainly<openViewArmyClassUp>},
+        {ChooseNobleClass, plainly<chooseNobleClass>},
+        {NobleQuestion, plainly<openNoblePopup>},
+        {CloseArmyPanel, plainly<closePanel>},
         {ArmyCollection, openCollection<OfficeView::ArmyCollection>},
         {EquipmentCollection, openCollection<OfficeView::EquipmentCollection>},
     };

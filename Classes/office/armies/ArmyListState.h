@@ -25,6 +25,9 @@ struct ArmyListState {
     /// The card that a panel works on, and its materials in the order of their picking.
     RefPtr<CArmyData> selectedArmy;
     std::vector<RefPtr<CArmyData>> selectedArmies;
+    /// The grade whose cards were picked all at once.
+    static constexpr int noGrade = -1;
+    int selectAllGrade = noGrade;
     /// The card whose slot is being chosen has one already.
     bool armySlotChoiceMode = false;
     /// The player has seen which cards are new.
@@ -37,6 +40,11 @@ struct ArmyListState {
     /// What the player has chosen for a rank-up's new card, from 0; -1 for any.
     int selectedCivil = -1;
     int selectedSoldierType = -1;
+
+    /// None outside of the list.
+    CArmyData* getArmyToIndex(int index) const {
+        return index >= 0 && index < std::ssize(ownedArmies) ? ownedArmies[index].get() : nullptr;
+    }
 
     /// When the office opens and when it has closed.
     void forgetSelection() {

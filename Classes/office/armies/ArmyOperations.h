@@ -6,16 +6,23 @@ class CArmyData;
 class Node;
 enum class ArmySelectMode : int;
 
-// What the army views offer to the office's buttons, the server client and other screens.
+// What the army views offer to the office's buttons, the server client and other screens. The panels work on the
+// office's `selectedArmy` and `selectedArmies`; they open in place of the detail screen.
 
 namespace Office {
 
-// ---- The list and the slots
+// ---- The list and the slots. Outside the army manager they draw nothing.
 
 enum class Selection { Drop, Keep };
 void drawArmyList(ArmySelectMode mode, Selection selection = Selection::Drop);
+/// Picks a card for the open panel, or puts it back.
+void setArmySelect(CArmyData* card);
+/// Picks the listed cards of a grade, as many as the open panel takes.
+void selectAllArmyClass(int grade);
 void drawArmySlot();
 void openViewArmyChoiceSlot();
+/// Slots count from 0.
+void ButtonArmyChoiceSlot(int slot);
 void buyArmyInventorySlot();
 
 // ---- Asking before something of a high grade is used up
@@ -29,6 +36,7 @@ enum class Material : int {
     ItemSale = 5
 };
 bool checkHighGradeMaterial(Material kind);
+/// The message says what its OK goes on with; a sale with gold is one of several things. The sender is enabled again.
 void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int gold = 0);
 
 // ---- Sale and disassembly
@@ -38,11 +46,12 @@ void setArmyCardSell();
 void openViewArmyMultiSell();
 void setArmyCardMultiSell();
 void openViewArmyMultiBack();
+void setArmyMultiBack();
 
 // ---- Level-up and rank-up
 
 void openViewArmyLevelUp();
-void drawArmyLevelUpEffect(Node* sender);
+void drawArmyLevelUpEffect();
 /// When its effect has ended.
 void setArmyCardLvUp();
 void openViewArmyRankUp();
@@ -58,11 +67,12 @@ void setArmyCardRankUp(CArmyData* newCard);
 // ---- Nobles
 
 void openViewArmyClassUp();
-void openNoblePopup();
-void NoblePopupNO();
 void ActionOpenNoble();
 /// Without a class chosen yet.
 void openViewArmyClassChoice();
+void openNoblePopup();
+void NoblePopupOK();
+void NoblePopupNO();
 void recvNoblessPacket(int result);
 
 // ---- Collections

@@ -25,7 +25,9 @@ std::array<int64_t, 7> rankOf(const CArmyData& card, const ArmyListState& list) 
         return {unlocked, behindFilter, type, direction * card.grade, -card.level, -card.exp, card.armyId};
     if (list.armySortKey == ArmySortKey::Level)
         return {unlocked, behindFilter, type, direction * card.level, -card.exp, -card.grade, card.armyId};
-    return {unlocked, behindFilter, type, direction * card.armyKey};
+    // The tutorial's cards are newer than any that the server knows.
+    int64_t age = card.armyKey == CArmyData::placeholderKey ? INT64_MAX : card.armyKey;
+    return {unlocked, behindFilter, type, direction * age};
 }
 
 void didChooseOrder(int filter, int sort) {

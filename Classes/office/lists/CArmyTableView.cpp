@@ -47,6 +47,17 @@ Node* Office::drawScrollShade(Vec2 place, float width) {
 
 void CArmyTableView::refresh() { tableView()->reload(TableView::Scroll::Stay); }
 
+void CArmyTableView::refresh(const CArmyData* card) {
+    const auto& cards = office().armies().ownedArmies;
+    auto found = std::ranges::find(cards, card, &RefPtr<CArmyData>::get);
+    int row = static_cast<int>(found - cards.begin()) / itemsPerRow();
+    if (found != cards.end() && tableView()->cell(row)) tableView()->updateCell(row);
+}
+
+void CArmyTableView::tableScrolled(TableView*) {
+    if (Node* shade = std::exchange(shade_, nullptr)) shade->removeFromParent();
+}
+
 RefPtr<TableCell> CArmyTableView::cellAt(TableView* table, int row) {
     const auto& cards = office().armies().ownedArmies;
     Size size = cellSize(table, row);

@@ -13,8 +13,13 @@ public:
     void setAttackManagerView(bool isSmall) { attackManagerView_ = isSmall; }
     /// Draws the rows anew, and stays where it is.
     void refresh();
+    /// Only the row of this card.
+    void refresh(const CArmyData* card);
+    /// It goes when the list is first scrolled.
+    void setScrollShade(Node* shade) { shade_ = shade; }
 
     RefPtr<TableCell> cellAt(TableView* table, int row) override;
+    void tableScrolled(TableView*) override;
 
 protected:
     virtual void drawItem(Node* cell, const CArmyData* card, int index, Vec2 place);
@@ -22,6 +27,7 @@ protected:
 
 private:
     bool attackManagerView_ = false;
+    WeakPtr<Node> shade_;
 };
 
 /// Mercenaries of the guild, each with the name of its owner.

@@ -1,0 +1,140 @@
+#include "Classes/office/armies/ArmyPanel.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/armies/ArmyOperations.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
+
+using namespace Office;
+
+namespace {
+
+constexpr std::string_view panelName = "ArmyPanel";
+constexpr TextStyle payStyle{.size = 30, .color = {209, 158, 98}};
+
+}  // namespace
+
+ArmyPanel* ArmyPanel::current() { return office().popup() ? office().popup()->findBelow<ArmyPanel>(panelName) : nullptr; }
+
+void ArmyPanel::open(const Look& look) {
+    Node* frame = openBottomFrame(look.height);
+    office().popup()->setOpacity(0);
+    setBottomPopupContent(frame, look.title, CLocalizable::localizable(look.descriptionKey),
+                          {&office(), &kelMorOfficeLayer::ButtonCB}, static_cast<int>(look.close));
+    drawPopupButtons(look.close);
+    backKey().pushUnlessOnTop(look.code);
+    drawArmyList(look.mode);
+    office().setTouch(true);
+
+    Node* content = frame->childByTag(OfficeTag::PopupContent);
+    setContentSize(content->contentSize());
+    content->addChild(this, 1, std::string(panelName));
+    state_ = Node::create();
+    state_->setContentSize(contentSize());
+    addChild(state_, 1);
+    drawFixedParts();
+    updateState();
+}
+
+void ArmyPanel::updateState() {
+    state_->removeAllChildren();
+    drawState(state_);
+}
+
+void ArmyPanel::drawCard(Node* parent, int x, const CArmyData* card) {
+    drawArmySlotIcon(drawSprite(parent, "ui_army_slot_bg.png", {.x = x, .y = rowY}), card);
+}
+
+MenuItemSprite* ArmyPanel::drawPayButton(Node* parent, int y, std::string_view wordKey, OfficeButton button,
+                                         int64_t gold) {
+    Node* box = drawPanel(parent, "ui_pop_payinfo_box.png", {}, {382, 88}, placeOn(parent, parent->width() - 47, y));
+    box->setAnchor(Anchor::right);
+    _putTextScale(box, 74, center, CLocalizable::localizable(wordKey), payStyle, 135);
+    MenuItemSprite* pay = office().drawButton(
+        parent, "ui_buy_btn.png", button, {.name = "PayButton", .x = parent->width() - 171, .y = y, .z = OfficeZ::Panel});
+    drawBuyBtnIMG(pay, Currency::Gold, gold);
+    return pay;
+}
+
+void ArmyPanel::drawCrests(Node* parent, const CrestLook& look, int crestId, int needed, Node* payButton) {
+    int owned = game().GetResource(crestId);
+    Node* box = drawPanel(parent, look.box, {19, 19, 1, 1}, {215, 40}, look.rightEnd);
+    box->setAnchor(Anchor::right);
+    drawSprite(box, GameDataManager::getInstance()->getResourceData(crestId)["img"].text(), {.x = -16, .scale = 0.7f});
+    _putStr(box, 20, box->height() + 8, CLocalizable::localizable("kelMorOfficeLayer_041") + CommaNumber(owned),
+            look.owned.aligned(Align::Left));
+    _putStr(box, box->width() - look.margin, center, CommaNumber(needed), look.needed.aligned(Align::Right));
+    if (owned < needed) payButton->setColor({128, 128, 128});
+}
+
+namespace Office {
+
+bool isGuideAt(int step) { return game().tutorialInfo->isRunning && game().tutorialInfo->step == step; }
+
+ArmyListState& armies() { return office().armies(); }
+
+std::vector<int64_t> keysOf(const Armies& cards) {
+    std::vector<int64_t> keys;
+    for (const CArmyData* card : cards) keys.push_back(card->armyKey);
+    return keys;
+}
+
+void showNotice(std::string_view textKey) { game().NoticeMessage(CLocalizable::localizable(textKey)); }
+
+Node* openBottomFrame(float height) {
+    backKey().deleteSubSeq(BackCode::ArmyDetail);
+    office().showLayers();
+    Node* frame = office().getPopupBG(PopupStyle::Lined, {Width, height});
+    frame->setPosition(MidX, -height / 2);
+    frame->run(act::moveTo(0.3f, {MidX, height / 2}));
+    return frame;
+}
+
+void drawPopupButtons(OfficeButton back) {
+    office().drawBackButton(office().popup(), back);
+    if (back != OfficeButton::CloseArmyPanel) return;
+    office().drawButton(office().popup(), "ui_page_close.png", OfficeButton::Close,
+                        {.name = "OfficeCloseButton", .x = Width - 48, .y = Height - 45, .z = OfficeZ::Button});
+}
+
+void returnToArmyManager() {
+    if (!office().isOpen()) return;
+    if (!backKey().deleteSubSeq(BackCode::ArmyClassUp)) backKey().deleteSubSeq(BackCode::ArmyLevelUp);
+    // A mail's noble is offered once; from now on a class-up is the player's own.
+    if (office().viewId == OfficeView::NobleArmyChoice) office().viewId = OfficeView::ArmyManager;
+    office().showLayers();
+    office().closeViewPopup();
+    office().setTouch(true);
+    _enableButtons(&office(), true);
+    drawArmyList(ArmySelectMode::None);
+    drawArmySlot();
+}
+
+bool canPay(Lack lack, int64_t owned, int64_t price, void (*retry)()) {
+    if (owned >= price) return true;
+    game().drawNeedBuyPopup(retry ? Callback<void()>(office().screen(), retry) : nullptr, [] { office().closeAction(); },
+                            lack, lack == Lack::Crests ? 0 : price - owned);
+    return false;
+}
+
+void useUp(const Armies& cards) {
+    for (CArmyData* card : cards) {
+        if (!card) continue;
+        // Others may hold the card a while longer, so the teams would not notice its end.
+        for (CGlobalData::Team* team : {&game().attackArmySlots, &game().defenseArmySlots})
+            for (WeakPtr<CArmyData>& slot : *team)
+                if (slot.get() == card) slot = nullptr;
+        card->removeEquipItems();
+        game().armyList.remove(card);
+    }
+}
+
+}  // namespace Office

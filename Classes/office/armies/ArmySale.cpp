@@ -1,0 +1,150 @@
+#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/ErrorMessages.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/CardValues.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/armies/ArmyManagerView.h"
+#include "Classes/office/armies/ArmyOperations.h"
+#include "Classes/office/armies/ArmyPanel.h"
+#include "engine/draw/Sprite.h"
+
+namespace Office {
+
+namespace {
+
+constexpr int saleSound = 24;
+
+/// As much of it as the storage holds.
+int fitting(int gold) { return static_cast<int>(std::clamp<int64_t>(game().getMaxGold() - game().GetGold(), 0, gold)); }
+
+void countForQuests(int gold) { QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold); }
+
+void drawPrice(Node* parent, Vec2 middle, float width, int gold) {
+    Node* box = drawPanel(parent, "ui_hero_box01.png", {}, {width, 48}, middle);
+    drawSprite(box, "ui_buy_icon_gold.png", {.x = 10, .scale = 1.2f});
+    _putStr(box, width - 16, center, CommaNumber(gold), {.size = 26, .align = Align::Right});
+}
+
+/// Cancel, and to its right the one that sells, which is the answer.
+MenuItemSprite* drawSaleButtons(Node* parent, Vec2 sellPlace, OfficeButton cancel, MenuItem::Function sell) {
+    drawSprite(office().drawButton(parent, "ui_btn_common_pop_bg03.png", cancel,
+                                   {.name = "CancelButton", .x = sellPlace.x - 210, .y = sellPlace.y, .z = OfficeZ::Button}),
+               "popup-txt-cancel.png");
+    MenuItemSprite* button =
+        SetButton(parent, "ui_btn_common_pop_bg04.png", std::move(sell),
+                  {.name = "ConfirmSaleButton", .x = sellPlace.x, .y = sellPlace.y, .z = OfficeZ::Button});
+    drawSprite(button, "ui_txt_pop_itemsell.png");
+    return button;
+}
+
+// ---- One card
+
+void sellSelectedCard() {
+    RefPtr<CArmyData> card = armies().selectedArmy;
+    int gold = fitting(salePrice({card}));
+    game().PlayEffect(saleSound);
+    CWebClient::ask(&game(), [card, gold](int result) {
+        if (result == 0) {
+            game().AddGold(gold);
+            countForQuests(gold);
+            useUp({card});
+            armies().selectedArmy = nullptr;
+        }
+        returnToArmyManager();
+        if (result != 0) GuildLayer::showServerErrorCodeMessage(result);
+    })->SellArmy({{card->armyKey, gold}});
+}
+
+// ---- Several
+
+void checkArmyMultiSellMaterial(Node* sender) {
+    game().PlayEffect(saleSound);
+    int total = salePrice(armies().selectedArmies);
+    if (checkHighGradeMaterial(Material::ArmyMultiSale)) return showHighGradeMaterialAlert("CGlobalData_040", sender, total);
+    checkSaleStorage(total, OfficeButton::ConfirmArmyMultiSale);
+}
+
+class MultiSalePanel : public ArmyPanel {
+    void drawFixedParts() override {
+        drawSprite(office().popup(), "ui_list_btn_select.png", {.x = 788, .y = 592});
+        armyManager()->slideSlotBox(true);
+        setOnExit({armyManager(), [view = armyManager()] { view->slideSlotBox(false); }});
+    }
+
+    void drawState(Node* parent) override {
+        int total = salePrice(armies().selectedArmies);
+        drawPrice(parent, {209, 70}, 268, total);
+        MenuItemSprite* sell =
+            drawSaleButtons(parent, {width() - 142, 70}, OfficeButton::CloseArmyPanel, checkArmyMultiSellMaterial);
+        if (total > 0) return;
+        sell->setEnabled(false);
+        sell->setColor({150, 150, 150});
+    }
+};
+
+/// It is booked at once. After a refusal the game starts anew, with what the server has.
+void sellBatch(const Armies& cards) {
+    std::vector<Sale> sales;
+    for (const CArmyData* card : cards) sales.push_back({card->armyKey, enchantInfoOf(*card).sellCost});
+    int gold = fitting(salePrice(cards));
+    game().AddGold(gold);
+    useUp(cards);
+    CWebClient::ask(&game(), [gold](int result) {
+        returnToArmyManager();
+        if (result == 0) return countForQuests(gold);
+        game().networkErrorFlag = true;
+        CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
+    })->SellArmy(sales);
+}
+
+void sellPickedCards() {
+    constexpr ptrdiff_t batchSize = 10;
+    Armies cards = std::exchange(armies().selectedArmies, {});
+    for (auto next = cards.begin(); next != cards.end();) {
+        auto first = std::exchange(next, next + std::min(batchSize, cards.end() - next));
+        sellBatch({first, next});
+    }
+}
+
+}  // namespace
+
+void openViewArmySell() {
+    if (!armies().selectedArmy) return;
+    backKey().deleteSubSeq(BackCode::ArmyDetail);
+    office().showLayers();
+    Node* box = office().getPopupBG(PopupStyle::Plain, {782, 458});
+    drawSprite(box, "ui_title_army_sell.png", {.y = box->height() - 64, .scale = 1.5f});
+    Node* words =
+        drawPanel(box, "ui_pop_line_box.png", {26, 26, 1, 1}, {708, 172}, box->contentSize().middle() + Vec2{0, 15});
+    _putText(words, center, center, CLocalizable::localizable("kelMorOfficeLayer_035"),
+             {.size = 28, .color = {190, 167, 141}}, {.width = 680});
+
+    int price = salePrice({armies().selectedArmy});
+    drawPrice(box, {162, 72}, 220, price);
+    drawSaleButtons(box, {650, 72}, OfficeButton::ClosePopup,
+                    {box, [price] { checkSaleStorage(price, OfficeButton::ConfirmArmySale); }});
+    backKey().pushUnlessOnTop(BackCode::ArmySale);
+}
+
+void setArmyCardSell() {
+    if (armies().selectedArmy) askAboutEquipment({armies().selectedArmy}, sellSelectedCard, returnToArmyManager);
+}
+
+void openViewArmyMultiSell() {
+    if (!armyManager()) return;
+    make<MultiSalePanel>()->open(
+        {ArmySelectMode::Sale, BackCode::MultipleArmySale, "ui_title_getgold2.png", "kelMorOfficeLayer_032", 188});
+}
+
+void setArmyCardMultiSell() {
+    if (armies().armySelectMode == ArmySelectMode::Sale)
+        askAboutEquipment(armies().selectedArmies, sellPickedCards, returnToArmyManager);
+}
+
+}  // namespace Office
