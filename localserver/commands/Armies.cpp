@@ -61,9 +61,6 @@ Answer setTeam(const Question& question, World& world) {
     return Packed();
 }
 
-/// The game asks at every start whether a rank-up waits for the player's choice.
-Answer tellPendingRankUp(const Question&, World&) { return refused(Result::NotFound); }
-
 }  // namespace
 
 const CommandTable armyCommands = {
@@ -77,20 +74,9 @@ const CommandTable armyCommands = {
     {"ArmyLock", Record, "key:i64 locked:u8"},
     {"ArmyEquipmentItem", Record, "key:i64 worn:i64*4"},
     {"ReleaseArmyItem", Record, "key:i64 location:u8"},
-    {"ExpansionArmyInvenSlot", Record, "0"},
-    {"SellArmy", Document, "sellArmyInfo[key gold]"},
 
-    {"ArmyLevelUp", Record, "key:i64 materials:i64*10"},
-    {"ArmyTranscendence", Document, "amryKey maks[]"},
     {"NoblesseTranscendence", Document, "amryKey level"},
     {"LootArmyOption", Document, "cost freeGive seqID slot userItemKey"},
-    {"MakeNoblesseArmy", Document, "mailReward mailKey armyKeys[] makeGrade selectArmyID"},
-    {"ArmyAwardOfTitle", Record, "key:i64 materials:i64*5"},
-
-    {"ArmyGradeUp", Record, "firstChoice:u8 secondChoice:u8 key:i64 material:i64"},
-    {"GetArmyGradeUpRetryInfo", Record, "0", tellPendingRankUp},
-    {"ArmyGradeUpRetry", Record, "0"},
-    {"ChooseArmyGradeUpRetryInfo", Record, "choice:u8"},
     {"ArmyReGradeUp", BareDocument, "AccountID ArmyKey LoginKey costCash"},
 };
 

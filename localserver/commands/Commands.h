@@ -33,7 +33,7 @@ extern const CommandTable loginCommands;
 /// One without a name, at the server's bare address.
 extern const CommandTable bareAddressCommands;
 /// All others under "/Game/kelmoor/".
-extern const CommandTable playerCommands, villageCommands, armyCommands, heroCommands, itemCommands, stageCommands,
+extern const CommandTable playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands, stageCommands,
     battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands,
     purchaseCommands, guildCommands, guildWarCommands;
 

@@ -148,7 +148,6 @@ const CommandTable itemCommands = {
     {"ItemLock", Record, "key:i64 locked:u8", lockItem},
     {"ExpansionItemInvenSlot", Record, "kind:u8", buyItemRoom},
     {"SellEquipmentItem", Document, "sellItems[key gold]", sellItems},
-    {"Disassemble", Record, "areItems:u8 count:u8 keys:i64*count"},
     {"EnchantItem", Record, "key:i64 material:i64", enchantItem},
     {"ItemTranscendence", Record, "key:i64 material:i64", transcendItem},
     {"ComposeItem", Record, "first:i64 second:i64", composeItems},
