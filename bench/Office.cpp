@@ -1,8 +1,11 @@
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/armies/ArmyListState.h"
+#include "Classes/office/armies/ArmyManagerView.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/ArmySorting.h"
+#include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
 #include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
@@ -62,6 +65,25 @@ void sortItems(benchmark::State& state) {
     });
 }
 
+void sortArmyManager(benchmark::State& state) {
+    measure(state, [](int64_t filter) {
+        if (!armyManager()) return office().showView(OfficeView::ArmyManager);
+        office().armies().armyFilterType = static_cast<int>(filter);
+        office().armies().armySortKey = ArmySortKey::Grade;
+        office().armies().armySortValue ^= 1;
+        ButtonArmySort();
+    });
+}
+
+/// One frame of a quick drag, which should take less than 1 ms; every eighth brings a new row.
+void scrollArmyManager(benchmark::State& state) {
+    measure(state, [](int64_t) {
+        if (!armyManager()) return office().showView(OfficeView::ArmyManager);
+        TableView* table = armyManager()->table()->tableView();
+        table->setOffset(table->offset() + Vec2{0, 20});
+    });
+}
+
 void everyView(benchmark::internal::Benchmark* run) {
     for (int view : {1, 2, 3, 4, 5, 8, 9, 10, 21, 22, 26, 27, 31, 32, 33, 34, 36}) run->Arg(view);
 }
@@ -73,5 +95,7 @@ BENCHMARK(sortItems)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(officeView)->Apply(everyView)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(attackManagerTab)->DenseRange(1, 2)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortAttackManager)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(sortArmyManager)->Arg(2)->Arg(999)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(scrollArmyManager)->Arg(0)->Iterations(200)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();

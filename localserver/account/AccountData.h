@@ -124,6 +124,18 @@ struct Army {
     STORED(Army, key, id, grade, level, experience, attackSlot, defenceSlot, titled, lent, locked, options, worn);
 };
 
+/// Two cards have been merged, and the player has not yet said which result he keeps.
+struct RankUp {
+    int grade = 0;
+    int civil = 0;  // as he chose them; 0 for any
+    int type = 0;
+    std::array<int, 2> results = {};  // army ids
+    bool retried = false;             // he has paid for the second
+    STORED(RankUp, grade, civil, type, results, retried);
+
+    bool isPending() const { return grade != 0; }
+};
+
 struct Item {
     int64_t key = 0;
     int id = 0;
@@ -419,6 +431,7 @@ struct AccountData {
 
     std::vector<Stored::Hero> heroes = {};
     std::vector<Stored::Army> armies = {};
+    Stored::RankUp rankUp = {};
     std::vector<Stored::Item> items = {};
     std::vector<Stored::Count> crests = {};
     std::vector<Stored::Oven> ovens = {};
@@ -453,9 +466,9 @@ struct AccountData {
     STORED(AccountData, session, nickname, platformId, transferCode, transferCodeEnd, leaving, options, tutorialStep,
            loginDays, lastSeen, lastKey, luck, level, experience, age, civil, profile, gold, food, cash, medals,
            guildCoins, friendshipPoints, tickets, mileage, rouletteMileage, today, buildings, villagers, gate, shield,
-           giftBox, burningTimes, heroes, armies, items, crests, ovens, armyRoom, itemRoom, marks, stages, defence,
-           season, crevice, attacks, revengeRequests, quests, lordQuest, mails, friends, guild, membership, merchant,
-           drawSalesEnd, orders, purchases, redeemed, packageDays);
+           giftBox, burningTimes, heroes, armies, rankUp, items, crests, ovens, armyRoom, itemRoom, marks, stages,
+           defence, season, crevice, attacks, revengeRequests, quests, lordQuest, mails, friends, guild, membership,
+           merchant, drawSalesEnd, orders, purchases, redeemed, packageDays);
 };
 
 }  // namespace Server

@@ -189,7 +189,8 @@ Answer rankUp(const Question& question, World& world) {
     const Value& row = gradeRow(world, target.grade);
     int civil = world.tables.army(target.id)["ActiveCivil"].toInt();
     int crest = crestId(civil != 0 ? civil : std::max(account.civil, 1), row["AdvenCrestRank"].toInt());
-    if (!account.spend(Currency::Gold, row["AdvenCost"].toInt()) || !account.spendCrests(crest, row["AdvenCrest"].toInt()) ||
+    if (!account.spend(Currency::Gold, row["AdvenCost"].toInt()) ||
+        !account.spendCrests(crest, row["AdvenCrest"].toInt()) ||
         !account.spend(Currency::Cash, choicePrice(world, next)))
         return refused(Result::TooPoor);
 

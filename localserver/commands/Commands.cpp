@@ -11,9 +11,9 @@ std::vector<const Command*> commandsAt(std::string_view path) {
     search("/", bareAddressCommands);
     search("/Login/kelmoor/", loginCommands);
     for (const CommandTable& table :
-         {playerCommands, villageCommands, armyCommands, heroCommands, itemCommands, stageCommands, battleCommands,
-          rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands, purchaseCommands,
-          guildCommands, guildWarCommands})
+         {playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands, stageCommands,
+          battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands,
+          purchaseCommands, guildCommands, guildWarCommands})
         search("/Game/kelmoor/", table);
     return found;
 }

@@ -1,5 +1,6 @@
 #include "Classes/common/drawing/CMyTableView.h"
 
+#include <algorithm>
 #include <cassert>
 
 CMyTableView::CMyTableView() = default;
@@ -30,4 +31,11 @@ int CMyTableView::getTouchTableItemIndex(Vec2 point) const {
     int column = static_cast<int>(inside.x / cellSize_.width);
     if (column >= itemsPerRow_ || fromTop < 0) return -1;
     return static_cast<int>(fromTop / cellSize_.height) * itemsPerRow_ + column;
+}
+
+void CMyTableView::scrollToItem(int index) {
+    if (index <= 0) return;
+    float rowsAbove = static_cast<float>(index / itemsPerRow_);
+    float y = cellSize_.height * (rowsAbove + 2) - table_->container()->height();
+    table_->setOffset({0, std::max(std::min(y, 0.0f), table_->minOffset().y)});
 }

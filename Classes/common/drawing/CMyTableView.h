@@ -30,6 +30,8 @@ public:
     TableView* tableView() const { return table_; }
     /// The item of a vertical list under a point of the screen, also beyond the last one; -1 beside the list.
     int getTouchTableItemIndex(Vec2 point) const;
+    /// Brings the row of an item of a vertical list into view.
+    void scrollToItem(int index);
 
     // These count from the next `reload` of the table on.
     void setCellSize(Size cell) { cellSize_ = cell; }

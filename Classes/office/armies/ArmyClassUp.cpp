@@ -33,7 +33,9 @@ constexpr Color4 warningRed{213, 24, 24};
 CArmyData* target() { return armies().selectedArmy; }
 bool isFromMail() { return office().viewId == OfficeView::NobleArmyChoice; }
 bool awardsTitle() { return target() && target()->grade == titleGrade; }
-NobleChoiceLayer* choice() { return office().popup() ? office().popup()->child<NobleChoiceLayer>(choiceName) : nullptr; }
+NobleChoiceLayer* choice() {
+    return office().popup() ? office().popup()->child<NobleChoiceLayer>(choiceName) : nullptr;
+}
 
 class ClassUpPanel : public ArmyPanel {
     void drawFixedParts() override {
@@ -176,7 +178,8 @@ void openNoblePopup() {
     Node* box = drawPanel(frame, "ui_hero_markcount_box.png", {}, {frame->width() - 70, 246}, {middle, 260});
     box->setColor({180, 180, 180});
     float nameY = box->height() - (isFromMail() ? 90 : 55);
-    _putStr(box, center, nameY, formatted("'%s'", game().GetArmyInfo(nobleId, 1, 1).armyName), questionStyle.colored(warningRed));
+    _putStr(box, center, nameY, formatted("'%s'", game().GetArmyInfo(nobleId, 1, 1).armyName),
+            questionStyle.colored(warningRed));
     _putStr(box, center, nameY - 35, CLocalizable::localizable("kelMorOfficeLayer_114"), questionStyle);
     _putStr(box, center, nameY - 70, CLocalizable::localizable("kelMorOfficeLayer_115"), questionStyle);
     if (!isFromMail())

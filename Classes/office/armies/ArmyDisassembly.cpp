@@ -59,12 +59,14 @@ private:
             Place place{.x = 81.5f + 139 * static_cast<float>(i), .y = 91};
             if (i >= std::ssize(yield))
                 drawSprite(strip_, "08_item_blank_bg.png", place);
-            else if (auto slot = ResourceItemSlotSprite::createWithResourceID(yield[i]->resourceId, yield[i]->resourceCount))
+            else if (auto slot =
+                         ResourceItemSlotSprite::createWithResourceID(yield[i]->resourceId, yield[i]->resourceCount))
                 drawSprite(strip_, slot, place);
         }
 
-        MenuItemSprite* button = SetButton(parent, "ui_buy_btn02.png", checkArmyMultiBackMaterial,
-                                           {.name = "DisassembleButton", .x = width() - 170, .y = 91, .z = OfficeZ::Button});
+        MenuItemSprite* button =
+            SetButton(parent, "ui_buy_btn02.png", checkArmyMultiBackMaterial,
+                      {.name = "DisassembleButton", .x = width() - 170, .y = 91, .z = OfficeZ::Button});
         drawSprite(button, "popup-txt-yes.png");
         if (!yield.empty()) return;
         button->setEnabled(false);
@@ -111,8 +113,8 @@ void crack(const Armies& cards, DisassemblyPanel& panel) {
     }
     auto effect = EffectScene::create();
     office().popup()->addChild(effect);
-    effect->showCrackEffect(slotSize, pictures, panel.multiBackSlotPositions(), {office().screen(), [cards] { showYield(cards); }},
-                            EffectScene::CrackKind::Armies);
+    effect->showCrackEffect(slotSize, pictures, panel.multiBackSlotPositions(),
+                            {office().screen(), [cards] { showYield(cards); }}, EffectScene::CrackKind::Armies);
 }
 
 /// The server client adds the crests.

@@ -41,14 +41,17 @@ class LevelUpPanel : public ArmyPanel {
     void drawFixedParts() override {
         drawCard(this, targetX, &target());
         for (int y : {presentY, previewY})
-            _putTextScale(this, targetX + 107, y, CLocalizable::localizable("kelMorOfficeLayer_037"), levelWordStyle, 100);
+            _putTextScale(this, targetX + 107, y, CLocalizable::localizable("kelMorOfficeLayer_037"), levelWordStyle,
+                          100);
         drawSprite(this, "ui_army_pop_arrow.png", {.x = targetX + 347, .y = rowY, .z = 1, .scale = 1.5f});
 
         float percent = _percentf(enchantInfoOf(target()).exp, target().exp);
-        Node* present = drawSprite(this, "ui_army_pop_gage_bg.png", {.x = gaugeX, .y = presentY, .anchor = Anchor::left});
+        Node* present =
+            drawSprite(this, "ui_army_pop_gage_bg.png", {.x = gaugeX, .y = presentY, .anchor = Anchor::left});
         _drawGage(present, "ui_army_pop_gage_bar2.png", percent);
         _putStr(present, 12, center, formatted("%d", target().level), {.size = 22, .align = Align::Left}, 1);
-        _putStr(present, present->width() - 12, center, formatted("%.1f%%", percent), {.size = 24, .align = Align::Right}, 1);
+        _putStr(present, present->width() - 12, center, formatted("%.1f%%", percent),
+                {.size = 24, .align = Align::Right}, 1);
 
         preview_ = make<LevelUpGauge>(target().level, percent);
         preview_->setPosition(gaugeX, previewY);
@@ -117,7 +120,8 @@ void setLevel(CArmyData& card, int level, int64_t exp) {
 }
 
 void requestLevelUp() {
-    auto answered = [card = armies().selectedArmy, used = materials(), gold = goldPrice()](int result, const ArmyLevelUpReply& reply) {
+    auto answered = [card = armies().selectedArmy, used = materials(), gold = goldPrice()](
+                        int result, const ArmyLevelUpReply& reply) {
         if (result == 0) {
             setLevel(*card, reply.level, reply.exp);
             useUp(used);

@@ -1,6 +1,5 @@
 #include "Classes/office/armies/ArmyManagerView.h"
 #include "Classes/Components/Menu/SortNodes.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
@@ -98,11 +97,13 @@ void ArmyManagerView::drawArmyList() {
     layer->removeAllChildren();
     layer->setClip(0, listBottom, Width, Height - listBottom);
     drawArmySortNode(layer, {942, 566}, 1);
-    if (list.armySelectMode == ArmySelectMode::LevelUp || list.armySelectMode == ArmySelectMode::Sale) drawSelectAllBox();
+    if (list.armySelectMode == ArmySelectMode::LevelUp || list.armySelectMode == ArmySelectMode::Sale)
+        drawSelectAllBox();
 
     auto table = CArmyTableView::create();
     layer->addChild(table, 0, OfficeTag::ArmyTable);
-    table->setTableView({1036, 310}, {123, 244}, {148, 160}, listed + freePlaces, cardsPerRow, ScrollDirection::Vertical);
+    table->setTableView({1036, 310}, {123, 244}, {148, 160}, listed + freePlaces, cardsPerRow,
+                        ScrollDirection::Vertical);
     table->setScrollShade(drawScrollShade({96, 242}, 1075));
     table_ = table;
     bool picks = list.armySelectMode != ArmySelectMode::None;
@@ -127,7 +128,8 @@ void ArmyManagerView::drawSelectAllBox() {
     box->setPosition(642, 566);
     box->reportCallback = [](int choice) { selectAllArmyClass(choice - 1); };
     office().getListLayer()->addChild(box, 1, selectAllTag);
-    if (grade == ArmyListState::noGrade) drawSprite(box->findBelow("SelectAllButton"), "ui_batch_all_Text.png", {.y = 23});
+    if (grade == ArmyListState::noGrade)
+        drawSprite(box->findBelow("SelectAllButton"), "ui_batch_all_Text.png", {.y = 23});
 }
 
 // ---- Picking
@@ -138,8 +140,10 @@ void ArmyManagerView::didTap(Vec2 point) {
     CArmyData* card = armies().getArmyToIndex(index);
     if (!card) return;
     ArmySelectMode mode = armies().armySelectMode;
-    if (mode == ArmySelectMode::None) return card->guildLent ? showNotice("kelMorOfficeLayer_231") : openViewArmyInfo(card);
-    if (mode == ArmySelectMode::Disassembly && game().GetArmyInfo(card->armyId, card->grade, card->level).activeCivil == 0)
+    if (mode == ArmySelectMode::None)
+        return card->guildLent ? showNotice("kelMorOfficeLayer_231") : openViewArmyInfo(card);
+    if (mode == ArmySelectMode::Disassembly &&
+        game().GetArmyInfo(card->armyId, card->grade, card->level).activeCivil == 0)
         return showNotice("Add_Cannotselect_army");
     setArmySelect(card);
 }
@@ -194,12 +198,9 @@ void Office::selectAllArmyClass(int grade) {
 // ---- More room
 
 void Office::buyArmyInventorySlot() {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    int purchases = game().GetArmySlotBuyTimes(), size = game().GetMaxArmySlot();
-    if (purchases >= tables.getMaxSlotBuyTimes()) return showNotice("kelMorOfficeLayer_228");
-    auto popup =
-        CInventorySlotBuyPopupLayer::create(size, size + tables.getPlusSlotCount(), tables.getExtraSlotPrice(purchases));
-    popup->setOKCallback([] { CWebClient::ask(&game(), [](int result, const ArmyInventoryReply& reply) { didBuySlots(result, reply); })->requestExpanseArmyInventSlot(); });
-    office().addChild(popup, OfficeZ::Alert, "InventorySlotBuyPopupLayer");
-    backKey().pushUnlessOnTop(BackCode::SlotPurchase);
+    CInventorySlotBuyPopupLayer::offer(game().GetMaxArmySlot(), game().GetArmySlotBuyTimes(), [] {
+        CWebClient::ask(&game(), [](int result, const ArmyInventoryReply& reply) {
+            didBuySlots(result, reply);
+        })->requestExpanseArmyInventSlot();
+    });
 }

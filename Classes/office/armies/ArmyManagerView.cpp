@@ -139,7 +139,8 @@ void ArmyManagerView::drawArmyManager() {
 
 void ArmyManagerView::drawListFrame() {
     Node* corner = drawDecoBox(office().getBGLayer(), {MidX - 550, MidY + 265}, {1080, 366});
-    drawPanel(corner, "ui_armyList_bg2.png", {}, {1080, 314}, {5, corner->height() - 59}, -2)->setAnchor(Anchor::topLeft);
+    drawPanel(corner, "ui_armyList_bg2.png", {}, {1080, 314}, {5, corner->height() - 59}, -2)
+        ->setAnchor(Anchor::topLeft);
     float y = corner->height() / 2 + 13;
     drawSprite(corner, "ui_armyList_title.png", {.x = 355, .y = y});
     sellButton_ = office().drawButton(corner, "00_common_list_btn_3bg.png", OfficeButton::ArmyMultiSale,
@@ -172,8 +173,9 @@ void ArmyManagerView::drawSlotBox() {
                     .y = slotBox_->height() / 2 - 15 + (isBehind ? backRowOffset : 0),
                     .z = isBehind ? 0 : 1,
                     .tag = TeamFrame::firstSlotTag + i};
-        setSlotScale(game().attackSlotOpen[i] ? drawSprite(slotBox_, slotPicture, place) : drawClosedSlot(slotBox_, i, place),
-                     0.95f);
+        setSlotScale(
+            game().attackSlotOpen[i] ? drawSprite(slotBox_, slotPicture, place) : drawClosedSlot(slotBox_, i, place),
+            0.95f);
     }
     MenuItemToggle* toggle = createArmySlotTitleButton(slotBox_);
     toggle->setPosition(160, slotBox_->height());
@@ -243,8 +245,8 @@ void Office::openViewArmyChoiceSlot() {
         if (office().popup()) backKey().pushUnlessOnTop(BackCode::ArmyDetail);
         return showNotice("kelMorOfficeLayer_215");
     }
-    Node* panel =
-        setBottomPopupContent(openBottomFrame(233), "ui_title_army_setslot.png", "")->childByTag(OfficeTag::PopupContent);
+    Node* panel = setBottomPopupContent(openBottomFrame(233), "ui_title_army_setslot.png", "")
+                      ->childByTag(OfficeTag::PopupContent);
     Node* box =
         drawPanel(panel, "ui_hero_itembox_bg.png", {24, 24, 1, 1}, {734, 124}, {67, 92}, OfficeZ::Panel, slotBoxTag);
     box->setAnchor(Anchor::left);

@@ -22,7 +22,9 @@ constexpr TextStyle payStyle{.size = 30, .color = {209, 158, 98}};
 
 }  // namespace
 
-ArmyPanel* ArmyPanel::current() { return office().popup() ? office().popup()->findBelow<ArmyPanel>(panelName) : nullptr; }
+ArmyPanel* ArmyPanel::current() {
+    return office().popup() ? office().popup()->findBelow<ArmyPanel>(panelName) : nullptr;
+}
 
 void ArmyPanel::open(const Look& look) {
     Node* frame = openBottomFrame(look.height);
@@ -58,8 +60,9 @@ MenuItemSprite* ArmyPanel::drawPayButton(Node* parent, int y, std::string_view w
     Node* box = drawPanel(parent, "ui_pop_payinfo_box.png", {}, {382, 88}, placeOn(parent, parent->width() - 47, y));
     box->setAnchor(Anchor::right);
     _putTextScale(box, 74, center, CLocalizable::localizable(wordKey), payStyle, 135);
-    MenuItemSprite* pay = office().drawButton(
-        parent, "ui_buy_btn.png", button, {.name = "PayButton", .x = parent->width() - 171, .y = y, .z = OfficeZ::Panel});
+    MenuItemSprite* pay =
+        office().drawButton(parent, "ui_buy_btn.png", button,
+                            {.name = "PayButton", .x = parent->width() - 171, .y = y, .z = OfficeZ::Panel});
     drawBuyBtnIMG(pay, Currency::Gold, gold);
     return pay;
 }
@@ -120,8 +123,9 @@ void returnToArmyManager() {
 
 bool canPay(Lack lack, int64_t owned, int64_t price, void (*retry)()) {
     if (owned >= price) return true;
-    game().drawNeedBuyPopup(retry ? Callback<void()>(office().screen(), retry) : nullptr, [] { office().closeAction(); },
-                            lack, lack == Lack::Crests ? 0 : price - owned);
+    game().drawNeedBuyPopup(
+        retry ? Callback<void()>(office().screen(), retry) : nullptr, [] { office().closeAction(); }, lack,
+        lack == Lack::Crests ? 0 : price - owned);
     return false;
 }
 

@@ -37,13 +37,15 @@ class RankUpPanel : public ArmyPanel {
     static constexpr int resultX = targetX + 480;
 
     void drawFixedParts() override {
-        for (const char* sheet : {"ResourceUI.plist", "DetailLayer_Texture_01.plist", "RankSelectLayer_Texture_01.plist"})
+        for (const char* sheet :
+             {"ResourceUI.plist", "DetailLayer_Texture_01.plist", "RankSelectLayer_Texture_01.plist"})
             addPlistCache(sheet);
         scaleToFont(parent()->child<Label>("Description"), 480);
         drawCard(this, targetX, &target());
         drawSprite(this, "ui_pop_plus_icon.png", {.x = targetX + 120, .y = rowY});
         drawSprite(this, "ui_hero_pop_arrow.png", {.x = targetX + 360, .y = rowY});
-        drawSprite(this, "Images/RankSelectLayer/ruby.png", {.x = resultX - 1, .y = rowY + 90, .anchor = Anchor::right});
+        drawSprite(this, "Images/RankSelectLayer/ruby.png",
+                   {.x = resultX - 1, .y = rowY + 90, .anchor = Anchor::right});
         SetButton(this, "Images/RankSelectLayer/button.png", {this, &RankUpPanel::didTouchRankSelectButton},
                   {.name = "RankSelectButton", .x = resultX, .y = rowY});
     }
@@ -74,9 +76,10 @@ class RankUpPanel : public ArmyPanel {
     static void drawChoice(Node* parent) {
         constexpr const char* civils[] = {"asia", "europe", "america"};
         int civil = armies().selectedCivil, type = armies().selectedSoldierType;
-        drawSprite(parent,
-                   civil == noChoice ? "Images/RankSelectLayer/question.png" : formatted("ResourceItem_%s.png", civils[civil]),
-                   {.x = resultX, .y = rowY});
+        drawSprite(
+            parent,
+            civil == noChoice ? "Images/RankSelectLayer/question.png" : formatted("ResourceItem_%s.png", civils[civil]),
+            {.x = resultX, .y = rowY});
         if (type != noChoice)
             drawSprite(parent, formatted("Images/DetailLayer/01_c_unit_infopop_icon%02d.png", type + 1),
                        {.x = resultX + 42, .y = rowY - 42});
@@ -107,7 +110,8 @@ void addCardOfGuide(int armyId) {
 /// The guide knows its result. The server only hears that its first card is gone.
 void rankUpInGuide() {
     constexpr int firstCard = 75, result = 76, gift = 78;
-    if (target().armyId == firstCard && target().armyKey > 0) CWebClient::getInstance()->SellArmy({{target().armyKey, 0}});
+    if (target().armyId == firstCard && target().armyKey > 0)
+        CWebClient::getInstance()->SellArmy({{target().armyKey, 0}});
     addCardOfGuide(result);
     setArmyCompound(Compound::First);
     addCardOfGuide(gift);
@@ -176,7 +180,8 @@ void goArmyCompoundScene(int mode) {
     const Armies& results = game().gradeUpResults;
     if (results.empty()) return;
     // The server has them as they were sent, with 0 for none.
-    for (int* choice : {&armies().selectedCivil, &armies().selectedSoldierType}) *choice = std::max(*choice - 1, noChoice);
+    for (int* choice : {&armies().selectedCivil, &armies().selectedSoldierType})
+        *choice = std::max(*choice - 1, noChoice);
     EffectScene* effect = pushCompoundScene(results.front(), results.back());
     effect->retryChoiceMode = mode == choiceOfResult;
     effect->explosionArmyCompound(effect->retryChoiceMode ? EffectScene::Results::Both : EffectScene::Results::One);

@@ -71,7 +71,9 @@ int64_t levelUpPrice(const CArmyData& target, const Armies& materials) {
     return std::ssize(materials) * enchantInfoOf(target).expCost;
 }
 
-bool Transcendence::isDue(const CArmyData& card) { return card.grade == lastNormalGrade && card.level >= card.maxLevel; }
+bool Transcendence::isDue(const CArmyData& card) {
+    return card.grade == lastNormalGrade && card.level >= card.maxLevel;
+}
 
 Transcendence::Transcendence(const CArmyData& card)
     : crestId_(tables().getArmyData(card.armyId)["Transcendence"]["AdvenCrest"].toInt()) {

@@ -33,9 +33,10 @@ void drawPrice(Node* parent, Vec2 middle, float width, int gold) {
 
 /// Cancel, and to its right the one that sells, which is the answer.
 MenuItemSprite* drawSaleButtons(Node* parent, Vec2 sellPlace, OfficeButton cancel, MenuItem::Function sell) {
-    drawSprite(office().drawButton(parent, "ui_btn_common_pop_bg03.png", cancel,
-                                   {.name = "CancelButton", .x = sellPlace.x - 210, .y = sellPlace.y, .z = OfficeZ::Button}),
-               "popup-txt-cancel.png");
+    drawSprite(
+        office().drawButton(parent, "ui_btn_common_pop_bg03.png", cancel,
+                            {.name = "CancelButton", .x = sellPlace.x - 210, .y = sellPlace.y, .z = OfficeZ::Button}),
+        "popup-txt-cancel.png");
     MenuItemSprite* button =
         SetButton(parent, "ui_btn_common_pop_bg04.png", std::move(sell),
                   {.name = "ConfirmSaleButton", .x = sellPlace.x, .y = sellPlace.y, .z = OfficeZ::Button});
@@ -66,7 +67,8 @@ void sellSelectedCard() {
 void checkArmyMultiSellMaterial(Node* sender) {
     game().PlayEffect(saleSound);
     int total = salePrice(armies().selectedArmies);
-    if (checkHighGradeMaterial(Material::ArmyMultiSale)) return showHighGradeMaterialAlert("CGlobalData_040", sender, total);
+    if (checkHighGradeMaterial(Material::ArmyMultiSale))
+        return showHighGradeMaterialAlert("CGlobalData_040", sender, total);
     checkSaleStorage(total, OfficeButton::ConfirmArmyMultiSale);
 }
 

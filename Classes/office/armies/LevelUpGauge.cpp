@@ -28,8 +28,8 @@ LevelUpGauge::LevelUpGauge(int level, float percent) : startLevel_(level), level
 
     levelLabel_ = _putStr(frame_, 12, center, formatted("%d", level), numberStyle.aligned(Align::Left), 1);
     levelLabel_->setName("PreviewLevel");
-    percentLabel_ =
-        _putStr(frame_, frame_->width() - 12, center, formatted("%.1f%%", percent), numberStyle.aligned(Align::Right), 1);
+    percentLabel_ = _putStr(frame_, frame_->width() - 12, center, formatted("%.1f%%", percent),
+                            numberStyle.aligned(Align::Right), 1);
 }
 
 LevelUpGauge::~LevelUpGauge() = default;

@@ -5,7 +5,8 @@
 class Label;
 class Sprite;
 
-/// The level that a card will reach and its way to the next. It runs through all levels between one preview and another.
+/// The level that a card will reach and its way to the next. It runs through all levels between one preview and
+/// another.
 class LevelUpGauge : public Node {
 public:
     /// It stands where the card does, and blinks above that level.

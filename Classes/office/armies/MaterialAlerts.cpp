@@ -5,6 +5,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"
+#include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
 
@@ -16,7 +17,9 @@ namespace {
 
 bool isHighGradeItem(const CEquipItem* item) { return item && (item->grade > 3 || item->level > 0); }
 
-void sellArmies(int gold) { gold != 0 ? checkSaleStorage(gold, OfficeButton::ConfirmArmyMultiSale) : setArmyCardSell(); }
+void sellArmies(int gold) {
+    gold != 0 ? checkSaleStorage(gold, OfficeButton::ConfirmArmyMultiSale) : setArmyCardSell();
+}
 void sellItems(int gold) { gold != 0 ? office().press(OfficeButton::SellItemsAnyway) : setItemSell(); }
 
 struct Warning {

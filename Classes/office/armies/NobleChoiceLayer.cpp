@@ -62,12 +62,14 @@ void drawTitleSkill(Node* parent, const _AMRY_DATA_INFO& noble) {
     auto skill = std::ranges::find(noble.skills, 3, &ArmySkillRow::position);
     if (skill == noble.skills.end()) return;
     addPlistCache("DetailLayer_Texture_01.plist");
-    Node* frame = drawPanel(parent, "Images/DetailLayer/01_c_unit_infopop_skill_frame.png", {}, {600, 144}, {MidX + 155, 85});
+    Node* frame =
+        drawPanel(parent, "Images/DetailLayer/01_c_unit_infopop_skill_frame.png", {}, {600, 144}, {MidX + 155, 85});
     frame->setAnchor(Anchor::left);
     frame->setScale(0.8f);
     drawSprite(frame, formatted("Images/DetailLayer/SoldierSkill_%02d.png", skill->id), {.x = 72});
     _putStr(frame, 140, 112, skill->name, nameStyle.sized(24).aligned(Align::Left));
-    _putStrRect(frame, 140, 92, skill->contents, storyStyle.sized(22), {.width = 440, .height = 80, .alignV = AlignV::Top})
+    _putStrRect(frame, 140, 92, skill->contents, storyStyle.sized(22),
+                {.width = 440, .height = 80, .alignV = AlignV::Top})
         ->setAnchor(Anchor::topLeft);
 
     Label* header = _putStr(frame, center, 190, CLocalizable::localizable("SOLDIER_INFO_805"), {.size = 28});
@@ -105,7 +107,8 @@ void NobleChoiceLayer::drawFigure(int armyId) {
         drawSprite(this, "ui_hero_stand_light_01.png",
                    {.x = place.x, .y = place.y, .z = isAside ? 0 : 2, .scale = isAside ? sideScale : 1, .tag = armyId});
     if (isAside) stand->setColor(sideTint);
-    if (Skeleton* noble = drawSkeleton(stand, formatted("WarUnit%03d", armyId), center, whole(stand->height()) - 25, 1, 0)) {
+    if (Skeleton* noble =
+            drawSkeleton(stand, formatted("WarUnit%03d", armyId), center, whole(stand->height()) - 25, 1, 0)) {
         noble->setColor({10, 10, 10});
         noble->play(0, "stand", true);
     }
@@ -151,7 +154,8 @@ void NobleChoiceLayer::drawNoblesChoiceInfo() {
     _putStr(plate, center, plate->height() / 2 + 10, noble.armyName, nameStyle)->setName("NobleName");
     _putStr(plate, center, 0, noble.secondContents, nameStyle.sized(20).colored(white))->setAnchor(Anchor::top);
 
-    Label* story = _putStrRect(info_, 40, 145, noble.contents, storyStyle, {.width = 450, .height = 118, .alignV = AlignV::Top});
+    Label* story =
+        _putStrRect(info_, 40, 145, noble.contents, storyStyle, {.width = 450, .height = 118, .alignV = AlignV::Top});
     story->setAnchor(Anchor::topLeft);
     story->setLineHeight(19);
     fadeIn(story, 0);

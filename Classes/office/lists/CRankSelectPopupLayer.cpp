@@ -57,7 +57,8 @@ bool CRankSelectPopupLayer::initWithRank(int targetRank, int civil, int soldierT
     setUp(type_, "Type", "termsup_02_type");
     Layouts::part<Button>(getRootNode(), "OKButton")->setClickHandler({this, &CRankSelectPopupLayer::didTouchOKButton});
     for (std::string_view name : {"CancelButton", "CloseButton"})
-        Layouts::part<Button>(getRootNode(), name)->setClickHandler({this, &CRankSelectPopupLayer::didTouchCancelButton});
+        Layouts::part<Button>(getRootNode(), name)
+            ->setClickHandler({this, &CRankSelectPopupLayer::didTouchCancelButton});
     updateState();
     BackManager::getShared()->pushPopup(this, BackCode::RankSelect);
     return true;
@@ -104,7 +105,8 @@ void CRankSelectPopupLayer::select(Choice& choice, int index) {
 void CRankSelectPopupLayer::updateState() {
     auto [forCivil, forType] =
         GameDataManager::getInstance()->getArmyRankSelectPrice(targetRank_, civil_.selected, type_.selected);
-    for (auto [text, price] : {std::pair{"CivilPriceText", forCivil}, {"TypePriceText", forType}, {"TotalPriceText", forCivil + forType}})
+    for (auto [text, price] :
+         {std::pair{"CivilPriceText", forCivil}, {"TypePriceText", forType}, {"TotalPriceText", forCivil + forType}})
         Layouts::part<TextWidget>(getRootNode(), text)->setText(CommaNumber(price));
 
     for (Choice* choice : {&civil_, &type_}) {
