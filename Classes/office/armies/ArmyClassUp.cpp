@@ -160,8 +160,7 @@ void openViewArmyClassChoice() {
     office().popup()->addChild(make<NobleChoiceLayer>(candidates, price), 0, std::string(choiceName));
     drawSprite(office().popup(), "ui_title_noblesse.png",
                {.x = 84, .y = Height - 38, .z = OfficeZ::Title, .tag = 2, .anchor = Anchor::left});
-    drawPopupButtons(OfficeButton::CloseArmyPanel);
-    backKey().pushUnlessOnTop(BackCode::ArmyClassChoice);
+    addWaysOut(BackCode::ArmyClassChoice, OfficeButton::CloseArmyPanel);
 }
 
 void openNoblePopup() {

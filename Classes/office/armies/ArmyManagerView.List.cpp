@@ -198,7 +198,7 @@ void Office::selectAllArmyClass(int grade) {
 // ---- More room
 
 void Office::buyArmyInventorySlot() {
-    CInventorySlotBuyPopupLayer::offer(game().GetMaxArmySlot(), game().GetArmySlotBuyTimes(), [] {
+    CInventorySlotBuyPopupLayer::offer(game().GetMaxArmySlot(), game().GetArmySlotBuyTimes(), [](int) {
         CWebClient::ask(&game(), [](int result, const ArmyInventoryReply& reply) {
             didBuySlots(result, reply);
         })->requestExpanseArmyInventSlot();

@@ -6,7 +6,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/BattleResults.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"
@@ -245,7 +245,8 @@ void Office::openViewArmyChoiceSlot() {
         if (office().popup()) backKey().pushUnlessOnTop(BackCode::ArmyDetail);
         return showNotice("kelMorOfficeLayer_215");
     }
-    Node* panel = setBottomPopupContent(openBottomFrame(233), "ui_title_army_setslot.png", "")
+    leaveArmyDetail();
+    Node* panel = setBottomPopupContent(openBottomPanel(233), "ui_title_army_setslot.png", "")
                       ->childByTag(OfficeTag::PopupContent);
     Node* box =
         drawPanel(panel, "ui_hero_itembox_bg.png", {24, 24, 1, 1}, {734, 124}, {67, 92}, OfficeZ::Panel, slotBoxTag);
@@ -256,8 +257,7 @@ void Office::openViewArmyChoiceSlot() {
     drawSprite(office().drawButton(panel, "ui_buy_btn03.png", OfficeButton::ClosePopup,
                                    {.name = "CancelButton", .x = panel->width() - 170, .y = 92, .z = OfficeZ::Button}),
                "ui_txt_pop_itemcancel.png");
-    drawPopupButtons(OfficeButton::ClosePopup);
-    backKey().pushUnlessOnTop(BackCode::ArmySlotChoice);
+    addWaysOut(BackCode::ArmySlotChoice, OfficeButton::ClosePopup);
 }
 
 void Office::ButtonArmyChoiceSlot(int slot) {

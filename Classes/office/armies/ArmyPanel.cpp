@@ -11,7 +11,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 
 using namespace Office;
 
@@ -27,12 +26,12 @@ ArmyPanel* ArmyPanel::current() {
 }
 
 void ArmyPanel::open(const Look& look) {
-    Node* frame = openBottomFrame(look.height);
+    leaveArmyDetail();
+    Node* frame = openBottomPanel(look.height);
     office().popup()->setOpacity(0);
     setBottomPopupContent(frame, look.title, CLocalizable::localizable(look.descriptionKey),
                           {&office(), &kelMorOfficeLayer::ButtonCB}, static_cast<int>(look.close));
-    drawPopupButtons(look.close);
-    backKey().pushUnlessOnTop(look.code);
+    addWaysOut(look.code, look.close);
     drawArmyList(look.mode);
     office().setTouch(true);
 
@@ -57,9 +56,7 @@ void ArmyPanel::drawCard(Node* parent, int x, const CArmyData* card) {
 
 MenuItemSprite* ArmyPanel::drawPayButton(Node* parent, int y, std::string_view wordKey, OfficeButton button,
                                          int64_t gold) {
-    Node* box = drawPanel(parent, "ui_pop_payinfo_box.png", {}, {382, 88}, placeOn(parent, parent->width() - 47, y));
-    box->setAnchor(Anchor::right);
-    _putTextScale(box, 74, center, CLocalizable::localizable(wordKey), payStyle, 135);
+    _putTextScale(drawPayBox(parent, y), 74, center, CLocalizable::localizable(wordKey), payStyle, 135);
     MenuItemSprite* pay =
         office().drawButton(parent, "ui_buy_btn.png", button,
                             {.name = "PayButton", .x = parent->width() - 171, .y = y, .z = OfficeZ::Panel});
@@ -92,20 +89,9 @@ std::vector<int64_t> keysOf(const Armies& cards) {
 
 void showNotice(std::string_view textKey) { game().NoticeMessage(CLocalizable::localizable(textKey)); }
 
-Node* openBottomFrame(float height) {
+void leaveArmyDetail() {
     backKey().deleteSubSeq(BackCode::ArmyDetail);
     office().showLayers();
-    Node* frame = office().getPopupBG(PopupStyle::Lined, {Width, height});
-    frame->setPosition(MidX, -height / 2);
-    frame->run(act::moveTo(0.3f, {MidX, height / 2}));
-    return frame;
-}
-
-void drawPopupButtons(OfficeButton back) {
-    office().drawBackButton(office().popup(), back);
-    if (back != OfficeButton::CloseArmyPanel) return;
-    office().drawButton(office().popup(), "ui_page_close.png", OfficeButton::Close,
-                        {.name = "OfficeCloseButton", .x = Width - 48, .y = Height - 45, .z = OfficeZ::Button});
 }
 
 void returnToArmyManager() {

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "Classes/common/drawing/TextStyle.h"
+#include "Classes/office/BottomPanel.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/armies/ArmyRules.h"
-#include "Classes/office/kelMorOfficeLayer.h"
 
-enum class BackCode : int;
 enum class Lack : int;
 
 /// A panel below the army manager's list, for which the player picks cards from that list.
@@ -66,10 +66,8 @@ ArmyListState& armies();
 std::vector<int64_t> keysOf(const Armies& cards);
 void showNotice(std::string_view textKey);
 
-/// The office's pop-up as a frame that slides up from below the screen.
-Node* openBottomFrame(float height);
-/// The "BackButton" and the one that closes the office, on its pop-up.
-void drawPopupButtons(OfficeButton back);
+/// Before another pop-up takes the place of the detail screen.
+void leaveArmyDetail();
 /// Closes whatever lies over the army manager, which then shows the cards as they are now.
 void returnToArmyManager();
 

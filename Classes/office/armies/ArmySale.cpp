@@ -4,7 +4,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
@@ -24,25 +23,6 @@ constexpr int saleSound = 24;
 int fitting(int gold) { return static_cast<int>(std::clamp<int64_t>(game().getMaxGold() - game().GetGold(), 0, gold)); }
 
 void countForQuests(int gold) { QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold); }
-
-void drawPrice(Node* parent, Vec2 middle, float width, int gold) {
-    Node* box = drawPanel(parent, "ui_hero_box01.png", {}, {width, 48}, middle);
-    drawSprite(box, "ui_buy_icon_gold.png", {.x = 10, .scale = 1.2f});
-    _putStr(box, width - 16, center, CommaNumber(gold), {.size = 26, .align = Align::Right});
-}
-
-/// Cancel, and to its right the one that sells, which is the answer.
-MenuItemSprite* drawSaleButtons(Node* parent, Vec2 sellPlace, OfficeButton cancel, MenuItem::Function sell) {
-    drawSprite(
-        office().drawButton(parent, "ui_btn_common_pop_bg03.png", cancel,
-                            {.name = "CancelButton", .x = sellPlace.x - 210, .y = sellPlace.y, .z = OfficeZ::Button}),
-        "popup-txt-cancel.png");
-    MenuItemSprite* button =
-        SetButton(parent, "ui_btn_common_pop_bg04.png", std::move(sell),
-                  {.name = "ConfirmSaleButton", .x = sellPlace.x, .y = sellPlace.y, .z = OfficeZ::Button});
-    drawSprite(button, "ui_txt_pop_itemsell.png");
-    return button;
-}
 
 // ---- One card
 
@@ -80,13 +60,8 @@ class MultiSalePanel : public ArmyPanel {
     }
 
     void drawState(Node* parent) override {
-        int total = salePrice(armies().selectedArmies);
-        drawPrice(parent, {209, 70}, 268, total);
-        MenuItemSprite* sell =
-            drawSaleButtons(parent, {width() - 142, 70}, OfficeButton::CloseArmyPanel, checkArmyMultiSellMaterial);
-        if (total > 0) return;
-        sell->setEnabled(false);
-        sell->setColor({150, 150, 150});
+        drawSaleRow(parent, salePrice(armies().selectedArmies),
+                    {.confirm = checkArmyMultiSellMaterial, .cancel = pressing<OfficeButton::CloseArmyPanel>});
     }
 };
 
@@ -118,8 +93,7 @@ void sellPickedCards() {
 
 void openViewArmySell() {
     if (!armies().selectedArmy) return;
-    backKey().deleteSubSeq(BackCode::ArmyDetail);
-    office().showLayers();
+    leaveArmyDetail();
     Node* box = office().getPopupBG(PopupStyle::Plain, {782, 458});
     drawSprite(box, "ui_title_army_sell.png", {.y = box->height() - 64, .scale = 1.5f});
     Node* words =
@@ -128,9 +102,10 @@ void openViewArmySell() {
              {.size = 28, .color = {190, 167, 141}}, {.width = 680});
 
     int price = salePrice({armies().selectedArmy});
-    drawPrice(box, {162, 72}, 220, price);
-    drawSaleButtons(box, {650, 72}, OfficeButton::ClosePopup,
-                    {box, [price] { checkSaleStorage(price, OfficeButton::ConfirmArmySale); }});
+    drawGoldBox(box, {162, panelRowY}, 220, price, {.x = 10, .scale = 1.3f});
+    drawSaleButtons(box, {.cancelX = 442, .sellX = 650},
+                    {.confirm = {box, [price] { checkSaleStorage(price, OfficeButton::ConfirmArmySale); }},
+                     .cancel = pressing<OfficeButton::ClosePopup>});
     backKey().pushUnlessOnTop(BackCode::ArmySale);
 }
 

@@ -56,11 +56,8 @@ void selectAllOfGrade(int choice) {
     }
     drawItemMultiSell();
 
-    TableView* table = itemTable()->tableView();
-    table->reload();
-    if (last == 0) return;
-    float shown = CItemTableView::boxSize.height * static_cast<float>(last / CItemTableView::columns + 2);
-    table->setOffset({0, std::min(shown - table->container()->height(), 0.0f)});
+    itemTable()->tableView()->reload();
+    itemTable()->scrollToItem(last);
 }
 
 void drawSortBoxes(Node* layer) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
+#include "Classes/office/BottomPanel.h"
 #include "Classes/office/equipment/ItemListState.h"
-#include "Classes/office/kelMorOfficeLayer.h"
 
 // How the panels about items look. The hero manager and the army detail put them on frames of their own.
 
@@ -18,10 +17,6 @@ void drawHeroSlot(Node* box, int slot, const CEquipItem* item);
 
 // ---- Contents, for the office's `selectedItem` and `materialItem`
 
-struct PanelActions {
-    MenuItem::Function confirm;
-    MenuItem::Function cancel;
-};
 /// In place of what a bottom panel shows. They answer the button that pays, which is disabled without a material.
 MenuItemSprite* drawLevelUpContent(Node* frame, const PanelActions& actions);
 MenuItemSprite* drawRankUpContent(Node* frame, const PanelActions& actions);
@@ -34,21 +29,9 @@ void drawMultiSaleContent(Node* frame, const PanelActions& actions);
 
 // ---- The office's own frames
 
-/// Rises from the lower edge. Answers the frame.
-Node* openBottomPanel(float height = 188);
-/// The same below a list in which the player picks items, which is drawn anew for that.
+/// A bottom panel below a list in which the player picks items, which is drawn anew for that.
 Node* openItemPicker(ItemSelectState purpose, float height = 188);
-/// The back and close buttons of such a panel, and its code for the back key.
-void addWaysOut(BackCode code);
-/// None while no panel is open.
-Node* bottomPanel();
 /// That of the army detail while that is open, else the office's.
 void closeItemPanel();
-
-/// As an action of a panel. Its own button stays enabled, for a player who thinks again.
-template <OfficeButton Button>
-void pressing() {
-    office().press(Button);
-}
 
 }  // namespace Office

@@ -81,7 +81,7 @@ void setItemSell() {
 void openViewItemMultiSell() {
     openItemPicker(ItemSelectState::Sale);
     drawSprite(office().popup(), "ui_list_btn_select.png", {.x = Width - 385, .y = 572});
-    addWaysOut(BackCode::MultipleItemSale);
+    addWaysOut(BackCode::MultipleItemSale, OfficeButton::CloseItemPanel);
     drawItemMultiSell();
 }
 

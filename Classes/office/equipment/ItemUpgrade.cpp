@@ -22,7 +22,7 @@ void openMaterialPicker(ItemSelectState purpose, BackCode code) {
     const CEquipItem& item = *list().selectedItem;
     if (item.wearerSlot >= 1) list().heroTab = std::min<int>(item.wearerSlot - 1, ItemKind::Accessory);
     openItemPicker(purpose);
-    addWaysOut(code);
+    addWaysOut(code, OfficeButton::CloseItemPanel);
 }
 
 /// Otherwise the player is told what he lacks, and `again` runs when he has bought the gold.

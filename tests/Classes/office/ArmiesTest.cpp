@@ -141,7 +141,7 @@ TEST_F(ArmiesTest, ASaleAtANearlyFullStorageWarnsThreeTimesAndFillsIt) {
         [](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold) - 500; });
     begin(OfficeButton::ArmySale, card(802));
     EXPECT_TRUE(
-        play("press ConfirmSaleButton\nexpect 500\nwait 0.4\npress OKButton\nexpect *valuable card*\n"
+        play("press SellButton\nexpect 500\nwait 0.4\npress OKButton\nexpect *valuable card*\n"
              "press OKButton\nexpect *lost with them*\npress OKButton\naccount armies.key=802 none\nagree"));
     EXPECT_EQ(game().GetGold(), game().getMaxGold());
 }
