@@ -141,6 +141,8 @@ void ArmyManagerView::drawListFrame() {
     Node* corner = drawDecoBox(office().getBGLayer(), {MidX - 550, MidY + 265}, {1080, 366});
     drawPanel(corner, "ui_armyList_bg2.png", {}, {1080, 314}, {5, corner->height() - 59}, -2)
         ->setAnchor(Anchor::topLeft);
+    drawPanel(corner, "ui_army_deco02.png", {}, {1090, 15}, {2, corner->height() - 370}, -1)
+        ->setAnchor(Anchor::topLeft);
     float y = corner->height() / 2 + 13;
     drawSprite(corner, "ui_armyList_title.png", {.x = 355, .y = y});
     sellButton_ = office().drawButton(corner, "00_common_list_btn_3bg.png", OfficeButton::ArmyMultiSale,
@@ -249,10 +251,10 @@ void Office::openViewArmyChoiceSlot() {
     Node* panel = setBottomPopupContent(openBottomPanel(233), "ui_title_army_setslot.png", "")
                       ->childByTag(OfficeTag::PopupContent);
     Node* box =
-        drawPanel(panel, "ui_hero_itembox_bg.png", {24, 24, 1, 1}, {734, 124}, {67, 92}, OfficeZ::Panel, slotBoxTag);
+        drawPanel(panel, "ui_hero_itembox_bg.png", {24, 24, 1, 1}, {770, 160}, {49, 92}, OfficeZ::Panel, slotBoxTag);
     box->setAnchor(Anchor::left);
     for (int column = 0; column < slotsPerRow; ++column)
-        drawSlotToChoose(box, firstSlotFor(*card) + column, 67 + 150 * column);
+        drawSlotToChoose(box, firstSlotFor(*card) + column, 85 + 150 * column);
 
     drawSprite(office().drawButton(panel, "ui_buy_btn03.png", OfficeButton::ClosePopup,
                                    {.name = "CancelButton", .x = panel->width() - 170, .y = 92, .z = OfficeZ::Button}),

@@ -20,6 +20,13 @@ namespace {
 constexpr Rect boxMiddle{40, 40, 1, 1};
 constexpr TextStyle ownerStyle{.size = 20, .color = {209, 158, 98}};
 
+/// The name is the face's, as the slot behind it can't be seen.
+Node* drawNamedCard(Node* slot, const CArmyData& card) {
+    Node* face = drawArmySlotIcon(slot, &card);
+    face->setName(formatted("Army%d", card.armyKey));
+    return face;
+}
+
 /// The army manager tells which cards are busy elsewhere.
 void drawDuty(Node* face, const CArmyData& card) {
     bool browses =
@@ -79,8 +86,7 @@ void CArmyTableView::drawItem(Node* cell, const CArmyData* card, int index, Vec2
         return;
     }
     Node* slot = drawSprite(cell, "ui_army_slot_bg.png", {.x = place.x, .y = place.y, .scale = itemScale()});
-    slot->setName(formatted("Army%d", card->armyKey));
-    drawDuty(drawArmySlotIcon(slot, card), *card);
+    drawDuty(drawNamedCard(slot, *card), *card);
     if (std::ranges::count(game().newsInfo->newArmyKeys, card->armyKey))
         drawSprite(slot, "ui_hero_item_new.png", {.x = 0, .y = slot->height(), .z = 5003, .anchor = Anchor::topLeft});
     if (std::ranges::count(list.selectedArmies, card, &RefPtr<CArmyData>::get)) drawSelectBox(slot);
@@ -92,7 +98,6 @@ void CGuildArmyTableView::drawItem(Node* cell, const CArmyData* card, int, Vec2 
     const CGuildArmyData* mercenary = GuildLayer::CGuildDataManager::getInstance()->findGuildArmyData(card);
     if (!mercenary) return;
     Node* slot = drawSprite(cell, "ui_army_slot_bg.png", {.x = place.x, .y = place.y + 15, .scale = itemScale()});
-    slot->setName(formatted("Army%d", card->armyKey));
-    drawArmySlotIcon(slot, card);
+    drawNamedCard(slot, *card);
     scaleToFont(_putStrFont(box, center, 21, mercenary->ownerName, ownerStyle), box->width() - 12);
 }
