@@ -24,7 +24,7 @@ TEST_F(ArmyCareTest, ARefusalKeepsEveryCardAndCoin) {
         rankUp(757, 757),
         rankUp(757, 755),
         ask("MakeNoblesseArmy",
-            R"("mailReward":false,"mailKey":0,"armyKeys":[510,511,520],"makeGrade":7,"selectArmyID":504)"),
+            R"("mailReward":0,"mailKey":0,"armyKeys":[510,511,520],"makeGrade":7,"selectArmyID":504)"),
         ask("ArmyAwardOfTitle", Packed().i64(521).i64(521).i64(510).i64(511).at(48)),
     };
     for (const Reply& reply : replies) EXPECT_NE(reply.result, Result::Fine) << "case " << &reply - replies;
