@@ -24,7 +24,7 @@ namespace {
 constexpr std::string_view titles[] = {"07_heroexplo_asia_title2.png", "07_heroexplo_eu_title2.png",
                                        "07_heroexplo_ame_title2.png"};
 constexpr TextStyle timeStyle{.size = 24, .outline = {51, 44, 31}, .kerning = 4, .align = Align::Left};
-constexpr TextStyle lackStyle{.color = {237, 32, 5}, .outline = {51, 36, 6}, .kerning = 4};
+constexpr TextStyle lackStyle{.size = 24, .color = {255, 96, 64}, .outline = {51, 36, 6}, .kerning = 4};
 constexpr TextStyle priceStyle{
     .size = 30, .color = {255, 244, 227}, .outline = {64, 24, 9}, .kerning = 4, .align = Align::Right};
 constexpr TextStyle tooDearStyle{
@@ -87,7 +87,7 @@ void CExploreNode::drawHero() {
         return;
     }
     int heroId = Exploration::recordOf(civil_)->heroKey;
-    Skeleton* figure = drawHeroFigure(heroHolder_, heroId, 0, 180, 0);
+    Skeleton* figure = drawHeroFigure(heroHolder_, heroId, 0, 196, 0);
     if (!figure) return;
     figure->setSkew({});
     setEquipBaseItem(figure, heroId);
@@ -116,8 +116,8 @@ void CExploreNode::drawButton() {
     } else if (status_ == Exploring) {
         drawPrice(button);
     } else {
-        drawSprite(button, "07_heroexplo_icon.png", {.x = 54});
-        drawSprite(button, "07_heroexplo_getbtn.png", {.x = 145});
+        drawSprite(button, "07_heroexplo_icon.png", {.x = 44});
+        drawSprite(button, "07_heroexplo_getbtn.png", {.x = 135});
     }
 }
 
