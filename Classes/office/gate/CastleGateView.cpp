@@ -54,7 +54,9 @@ void drawGate(Node* layer, GateGauges gauges) {
 
 void drawSkills(Node* layer) {
     Node* corner = drawDecoBox(layer, {548, 591}, {720, 535});
-    drawPanel(corner, "ui_armyList_bg2.png", {}, {720, 535}, {5, corner->height() - 7}, -2)->setAnchor(Anchor::topLeft);
+    Node* lining = drawPanel(corner, "ui_armyList_bg2.png", {}, {720, 535}, {5, corner->height() - 7}, -2);
+    lining->setAnchor(Anchor::topLeft);
+    lining->setColor({64, 48, 36});
     auto [x, y, width, height] = gateSkillWindow;
     office().getListLayer()->setClip(whole(x), whole(y), whole(width), whole(height));
     int index = 0;

@@ -65,8 +65,8 @@ void drawHeroContents() {
     const CHeroData* hero = game().getHeroDataWithHeroId(office().heroId);
     if (!hero) return;
     _CARD_DATA_INFO info = game().GetHeroInfo(hero->heroId, hero->level);
-    _putStr(bar, 46, 88, info.name, {.color = {185, 185, 185}, .align = Align::Left});
-    _putText(bar, 46, 56, info.contents, {.size = 18, .color = {113, 113, 113}, .align = Align::Left},
+    _putStr(bar, 46, 88, info.name, {.color = {230, 230, 230}, .align = Align::Left});
+    _putText(bar, 46, 56, info.contents, {.size = 18, .color = {175, 175, 175}, .align = Align::Left},
              {.width = 980, .height = 40});
 }
 

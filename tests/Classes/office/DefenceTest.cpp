@@ -101,8 +101,7 @@ TEST_F(DefenceTest, AMockBattleNeedsSomebodyInTheOrder) {
 TEST_F(DefenceTest, AnExplorationEndsByTheClockAndFreesAVillagerWithAnyKey) {
     constexpr int64_t largeKey = 5'000'000'001;
     open(OfficeView::Exploration, "Veteran", [](Server::World& world) { world.account.villagers[0] = largeKey; });
-    ASSERT_TRUE(
-        play("press SendButton2\npress ChooseHero4\nexpect No hero is free\npress OfficeCloseButton\nwait 2"));
+    ASSERT_TRUE(play("press SendButton2\npress ChooseHero4\nexpect No hero is free\npress OfficeCloseButton\nwait 2"));
     CUnitManager* villager = game().villagers.find(largeKey);
     EXPECT_FALSE(villager->isVisible());
     EXPECT_EQ(game().idleVillagers, 1);
@@ -118,7 +117,7 @@ TEST_F(DefenceTest, AnExplorationEndsByTheClockAndFreesAVillagerWithAnyKey) {
 TEST_F(DefenceTest, FinishingAnExplorationWithoutCashLeadsToTheShop) {
     open(OfficeView::Exploration, "Veteran", [](Server::World& world) { world.account.cash = 1; });
     ASSERT_TRUE(
-        play("allow not built yet: *CShopLayer::\npress SendButton2\npress ChooseHero4\npress FinishButton2\n"
+        play("press SendButton2\npress ChooseHero4\npress FinishButton2\n"
              "press OtherButton\nview -1\nagree"));
     EXPECT_EQ(Exploration::statusOf(2), Exploration::Status::Exploring);
 }
