@@ -83,10 +83,11 @@ void drawButtons() {
     defence->setColor({128, 128, 128});
     constexpr int lockTag = 2111;
     // Beside the button, whose shade it would share.
-    Node* menu = defence->parent();
-    drawSprite(menu, "ui_object_lock.png", {.x = -70, .y = 0, .z = OfficeZ::Panel, .tag = lockTag});
-    _putText(menu, 20, 58, formatted(CLocalizable::localizable("CObjectManager_000"), levelOfDefence),
-             Style::outlined.sized(24).colored({216, 188, 125}), {.width = 140}, OfficeZ::Panel);
+    Node* lock =
+        drawSprite(defence->parent(), "ui_object_lock.png", {.x = 0, .y = 0, .z = OfficeZ::Panel, .tag = lockTag});
+    _putTextScale(lock, center, lock->height() - 24,
+                  formatted(CLocalizable::localizable("CObjectManager_000"), levelOfDefence),
+                  Style::outlined.colored({216, 188, 125}), lock->width() - 8);
 }
 
 }  // namespace

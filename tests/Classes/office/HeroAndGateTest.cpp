@@ -121,7 +121,7 @@ TEST_F(HeroAndGateTest, TheGateRisesWithBoughtGoldUpToItsHighestLevel) {
     });
     ASSERT_TRUE(
         play("press GateUpgradeButton\npress ConfirmGateUpgradeButton\npress BuyButton\naccount gate.level 60\n"
-             "gone ConfirmGateUpgradeButton\nexpect ui_gate_skill_max.png\nshot top.png\nagree"));
+             "gone ConfirmGateUpgradeButton\nexpect ui_gate_skill_max.png\nexpect MAX\nshot top.png\nagree"));
     EXPECT_FALSE(canPress("GateUpgradeButton"));
 }
 
