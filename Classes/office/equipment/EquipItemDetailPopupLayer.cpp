@@ -240,7 +240,7 @@ void EquipItemDetailPopupLayer::drawLock() {
     constexpr std::string_view menuName = "LockButtonParent";
     if (Node* old = sheet_->childByName(menuName)) old->removeFromParent();
     Node* menu = SetButton(sheet_, equipItem_->locked ? "lock.png" : "lock_open.png",
-                           {this, &EquipItemDetailPopupLayer::toggleLock}, {.name = "LockButton", .x = 720, .y = 496})
+                           {this, &EquipItemDetailPopupLayer::toggleLock}, {.name = "LockButton", .x = 709, .y = 496})
                      ->parent();
     menu->setName(menuName);
     menu->setScale(0.65f);

@@ -96,6 +96,44 @@ TEST_F(EquipmentTest, AnArmyWearsWhatSuitsItsClassAndGrade) {
     EXPECT_FALSE(canArmyWear(*item(409), noble));
 }
 
+TEST_F(EquipmentTest, ASaleFillsTheStorageAndNoMore) {
+    openManager([](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold) - 50; });
+    ASSERT_TRUE(play("press ArmourTab\npress MultiSellButton\nwait 0.4"));
+    EXPECT_FALSE(isEnabled("SellButton"));
+    ASSERT_TRUE(
+        play("press SelectAllButton\npress SelectAllButton_1\nwait 0.4\npress SellButton\nwait 0.4\n"
+             "asked SellEquipmentItem 0\npress OKButton\ngone SellButton\nasked SellEquipmentItem 3\nagree"));
+    EXPECT_EQ(game().GetGold(), game().getMaxGold());
+}
+
+TEST_F(EquipmentTest, ValuableItemsAreSoldTogetherAfterAQuestion) {
+    openManager();
+    ASSERT_TRUE(
+        play("press MultiSellButton\nwait 0.4\npress SelectAllButton\npress SelectAllButton_5\nwait 0.4\n"
+             "press SellButton\nexpect This is a valuable item*\npress OKButton\ngone SellButton\n"
+             "account items.key=415 none\naccount items.key=401 none\nagree"));
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
+}
+
+TEST_F(EquipmentTest, BothQuestionsOfASaleComeInTurn) {
+    openManager([](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold) - 50; });
+    openViewItemInfo(item(415));
+    ASSERT_TRUE(
+        play("press SellButton\npress SellButton\nwait 0.4\npress OKButton\nexpect This is a valuable item*\n"
+             "press OKButton\ngone SellButton\naccount items.key=415 none\nagree"));
+    EXPECT_EQ(game().GetGold(), game().getMaxGold());
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
+}
+
+TEST_F(EquipmentTest, BoughtGoldPaysForTheComposition) {
+    openManager([](Server::World& world) { world.account.gold = 0; });
+    openViewItemInfo(item(413));
+    ASSERT_TRUE(
+        play("press ComposeButton\nwait 0.4\npress Item414\npress RankUpButton\npress BuyButton\n"
+             "account items.key=413 none\npatience 20\npress OKButton\nexpect itemInfo\nback\ngone itemInfo\nagree"));
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
+}
+
 TEST_F(EquipmentTest, WithoutGoldNothingIsSentAndThePanelStillWorks) {
     openManager([](Server::World& world) { world.account.gold = 0; });
     openViewItemInfo(item(413));
@@ -107,6 +145,18 @@ TEST_F(EquipmentTest, WithoutGoldNothingIsSentAndThePanelStillWorks) {
     EXPECT_TRUE(isEnabled("RankUpButton"));
     ASSERT_TRUE(play("back\ngone RankUpButton"));
     EXPECT_EQ(list().itemSelectState, ItemSelectState::None);
+}
+
+TEST_F(EquipmentTest, ABoundItemIsTranscendedWithItsCopy) {
+    openManager();
+    EXPECT_EQ(uniqueEffectOf(*item(408)), 20);
+    openViewItemInfo(item(408));
+    ASSERT_TRUE(
+        play("press EnchantButton\nwait 0.4\nexpect transcendence_tit.png\npress Item409\npress LevelUpButton\n"
+             "press OKButton\naccount items.key=408.level 11\nasked EnchantItem 0\nwait 5\npress OKButton\n"
+             "expect *grows by 24%*\nagree"));
+    item(408)->level = 15;
+    EXPECT_FALSE(canLevelUp(*item(408)));
 }
 
 TEST_F(EquipmentTest, TheChosenSlotGetsTheAccessoryThatWasGiven) {
