@@ -103,23 +103,24 @@ Answer transcendItem(const Question& question, World& world) {
 }
 
 /// Ordinary pieces are numbered from 1 within their type, four to a grade.
-std::vector<int> ordinaryItems(int location, int grade, const Tables& tables) {
+std::vector<int> ordinaryItems(int type, int grade, const Tables& tables) {
     std::vector<int> ids;
     for (const Value::Entry& row : tables["Equip_INFO"]["EquipID"].entries()) {
         int id = Tables::idOf(row);
         const Value& item = tables.item(id);
-        if (item["Location"].toInt() == location && item["Rank"].toInt() == grade && (id % 1000 - 1) / 4 == grade)
+        if (item["Type"].toInt() == type && item["Rank"].toInt() == grade && (id % 1000 - 1) / 4 == grade)
             ids.push_back(id);
     }
     return ids;
 }
 
+/// The result is of the first one's type.
 Answer composeItems(const Question& question, World& world) {
     Account& account = world.account;
     std::optional<Item> first = useUp(account, question.key("first")), second = useUp(account, question.key("second"));
     if (!first || !second) return refused(Result::NotFound);
     std::vector<int> results =
-        ordinaryItems(world.tables.item(first->id)["Location"].toInt(), first->grade + 1, world.tables);
+        ordinaryItems(world.tables.item(first->id)["Type"].toInt(), first->grade + 1, world.tables);
     bool areFull = levelsBeyondFull(*first, world) >= 0 && levelsBeyondFull(*second, world) >= 0;
     if (first->grade != second->grade || !areFull || results.empty()) return refused();
     if (!account.spend(Currency::Gold, rulesOf(*first, world)["MergeCost"].toInt())) return refused(Result::TooPoor);
