@@ -66,7 +66,7 @@ Node* setBottomPopupContent(Node* frame, std::string_view titlePicture, std::str
     if (close)
         SetButton(frame, "ui_waroffice_popup_close.png", std::move(close),
                   {.name = "CloseButton",
-                   .x = frame->width() - 35,
+                   .x = frame->width() - 22.2f,
                    .y = frame->height() - 23.5f,
                    .z = OfficeZ::Button,
                    .tag = closeTag,
