@@ -59,7 +59,7 @@ TEST_F(ShopTest, BackReturnsToTheOfficeAndCloseToTheVillage) {
     for (std::string way : {"back\nview 2", "press ShopCloseButton\nwait 2\nview -1"}) {
         open(VillageStatus::ShopTab3);
         BackManager::getShared()->returnStatus = VillageStatus::ArmyManager;
-        ASSERT_TRUE(play("allow not built yet: *ArmyManager\n" + way));
+        ASSERT_TRUE(play(way));
         if (way.starts_with("back")) {
             ASSERT_TRUE(play("press OfficeCloseButton\nview -1\nwait 1"));
         }
