@@ -21,6 +21,7 @@
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
+#include "Classes/office/stages/StageOperations.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
 #include "Classes/office/teams/Teams.h"
 #include "Classes/village/buildings/CObjectManager.h"
@@ -53,7 +54,7 @@ void load(std::span<const std::string_view> sheets) {
     for (std::string_view sheet : sheets) addPlistCache(sheet);
 }
 
-/// The stage map brings its own back button and back-key code.
+/// The stage map brings its own background, back button and back-key code.
 bool isStageMap(OfficeView view) { return view == OfficeView::StageMap || view == OfficeView::NextStage; }
 
 void showVillage(bool visible) {
@@ -268,11 +269,12 @@ void kelMorOfficeLayer::drawFrame() {
         addChild(bgLayer_, OfficeZ::Content);
         addChild(listLayer_, OfficeZ::List);
     }
+    initResButton();
+    if (isStageMap(viewId)) return placeStageMap();
     std::string_view own = rowOf(viewId).background;
     drawBackground(own.empty() ? formatted("il_warbg%02d.png", game().age >= 2 ? game().civil : 0) : std::string(own));
     background_->setOpacity(0);
     background_->run(act::fadeIn(transitionSeconds));
-    initResButton();
 }
 
 void kelMorOfficeLayer::drawBackground(std::string_view picture) {

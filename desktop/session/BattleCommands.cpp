@@ -10,6 +10,7 @@
 #include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/records/CStageInfo.h"
 #include "Classes/net/CWebClient.h"
 #include "desktop/session/GameSession.h"
 #include "desktop/session/SampleBattle.h"
@@ -39,8 +40,11 @@ void announce(const SampleBattle& battle) {
     if (!client->isLoggedIn) return;
     if (battle.mode == BattleMode::Stage && battle.chapter > 0)
         client->requestStageStart({battle.chapter, StageType::Normal, battle.stage}, StagePlay::Battle);
-    if (battle.mode == BattleMode::DefenceStage)
+    if (battle.mode == BattleMode::DefenceStage) {
+        CGlobalData* game = CGlobalData::getInstance();
+        game->useCurrentHeroActingCount(game->stageInfo->needActivePoint);
         client->requestDefenseBattleStart({battle.chapter, StageType::Defence, battle.stage});
+    }
     if (battle.mode == BattleMode::TimeCrevice) client->requestCreviceStart();
 }
 

@@ -351,6 +351,13 @@ struct Member {
     STORED(Member, id, type, score, warScore);
 };
 
+struct Raid {
+    int stageType = 0;
+    int bossHp = 0;
+    Time end = {};
+    STORED(Raid, stageType, bossHp, end);
+};
+
 struct Guild {
     int64_t id = 0;  // 0 is none
     std::string name = {};
@@ -365,7 +372,9 @@ struct Guild {
     std::array<int, 3> skills = {};
     std::vector<Member> members = {};  // the player too
     std::vector<int64_t> applicants = {};
-    STORED(Guild, id, name, notice, emblem, joinType, level, score, coins, rank, founded, skills, members, applicants);
+    std::vector<Raid> raids = {};
+    STORED(Guild, id, name, notice, emblem, joinType, level, score, coins, rank, founded, skills, members, applicants,
+           raids);
 
     int room() const { return 5 * level + 15; }
 };

@@ -45,7 +45,9 @@ struct Stage {
     bool isOpen(const World& world) const {
         const Stages& progress = world.account.stages;
         if (row.empty() || isCleared(progress)) return !row.empty();
-        if (kind == Hunt) return number == progress.hunt + 1;
+        if (kind == Hunt)
+            return number == progress.hunt + 1 || std::pair(row["OpenChapter"].toInt(), row["OpenStage"].toInt()) <=
+                                                      std::pair(progress.chapter, progress.stage);
         if (progress.stage < chapterRow(world, progress.chapter).size())
             return chapter == progress.chapter && number == progress.stage + 1;
         return chapter == progress.chapter + 1 && number == 1;
@@ -81,9 +83,22 @@ Answer startStage(const Question& question, World& world) {
 
 Answer startHunt(const Question& question, World& world) {
     Stage hunt(Stage::Hunt, question, world);
-    if (!hunt.isOpen(world)) return refused();
-    if (world.account.today.huntPoints-- < 1) return refused(Result::TooPoor);
-    return Packed().text(beginBattle(world, hunt.name()), keyUnits).i32(world.account.today.huntPoints);
+    Account& account = world.account;
+    Hero* hero = account.currentHero();
+    if (!hero || !hunt.isOpen(world)) return refused();
+    if (account.today.huntPoints-- < 1 || !account.spendActionPoints(*hero, hunt.actionPoints(world)))
+        return refused(Result::TooPoor);
+    return Packed().text(beginBattle(world, hunt.name()), keyUnits).i32(account.today.huntPoints);
+}
+
+/// Each costs twice as much as the one before.
+Answer buyHuntPoint(const Question& question, World& world) {
+    constexpr int forSale = 5;
+    Today& today = world.account.today;
+    if (question.number("count") != 1 || today.huntPointsBought >= forSale) return refused();
+    int64_t price = world.tables["STAGE"]["PRICE_DATA"]["StagePointPrice"].toInt64() << today.huntPointsBought++;
+    if (!world.account.spend(Currency::Cash, price)) return refused(Result::TooPoor);
+    return Packed().i32(++today.huntPoints);
 }
 
 struct Loot {
@@ -190,7 +205,7 @@ const CommandTable stageCommands = {
 
     {"DefenseBattleStart", Record, "chapter:u8 type:u8 stage:u8", startHunt},
     {"DefenseBattleSocreUpdate", Record, "won:u8 stageKey:text18 chapter:u8 type:u8 stage:u8", endStage<Stage::Hunt>},
-    {"BuyDefenceStagePoint", Record, "count:u8"},
+    {"BuyDefenceStagePoint", Record, "count:u8", buyHuntPoint},
 
     {"GetCrackOfTimeInfo", Record, "0", tellCrevice},
     {"StartCrackOfTime", Record, "0", startCrevice},

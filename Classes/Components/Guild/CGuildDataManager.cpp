@@ -6,6 +6,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "engine/data/Format.h"
 
 namespace GuildLayer {
@@ -53,6 +54,19 @@ CGuildArmyData* CGuildDataManager::unequipGuildArmyFromArmySlot() {
 
 void CGuildDataManager::removeEquipGuildArmy() {
     CGlobalData::getInstance()->guildArmyList.remove(unequipGuildArmyFromArmySlot());
+}
+
+// ---- Raids
+
+CGuildRaidData* CGuildDataManager::getGuildRaidInfoByStageType(int stageType) const {
+    for (CGuildRaidData* raid : CGlobalData::getInstance()->guildRaids)
+        if (raid->stageType == stageType) return raid;
+    return nullptr;
+}
+
+bool CGuildDataManager::isGuildRaidCreateEnable(int stageIndex) const {
+    const CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildData();
+    return guild && guild->level >= GameDataManager::getInstance()->getGuildRaidStageInfo(stageIndex)["Level"].toInt();
 }
 
 // ---- Refusals

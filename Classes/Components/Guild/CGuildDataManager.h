@@ -5,6 +5,7 @@
 class CArmyData;
 class CGuildArmyData;
 class CGuildData;
+class CGuildRaidData;
 
 namespace GuildLayer {
 
@@ -28,6 +29,11 @@ public:
     CGuildArmyData* unequipGuildArmyFromArmySlot();
     /// And is no longer for hire.
     void removeEquipGuildArmy();
+
+    /// The raid that is open, or none. A stage type is one more than the index of its stage.
+    CGuildRaidData* getGuildRaidInfoByStageType(int stageType) const;
+    /// The player's guild has the level for it.
+    bool isGuildRaidCreateEnable(int stageIndex) const;
 };
 
 /// Loads all about the player's guild anew.

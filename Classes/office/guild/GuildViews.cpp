@@ -17,7 +17,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/office/stages/StageOperations.h"
+#include "Classes/office/stages/HuntingView.h"
 
 // The guild's screens are layers of their own. The office only chooses one, and keeps the ways back in step.
 
@@ -131,7 +131,11 @@ class GuildView : public OfficeScreen {
 };
 
 /// The hunting view, once the guild's raids are known.
-class GuildRaidSelectView : public OfficeScreen {
+class GuildRaidSelectView : public HuntingView {
+public:
+    GuildRaidSelectView() : HuntingView(Type::GuildRaid) {}
+
+private:
     void drawView() override {
         _enableButtons(&office(), false);
         office().clearLayers();
@@ -143,7 +147,7 @@ class GuildRaidSelectView : public OfficeScreen {
         scheduleOnce("DelayUpdateGuildRaidStage", 0.25f, [] { _enableButtons(&office(), true); });
         if (result != 0) return showServerErrorCodeMessage(result);
         GuildDailyDungeon::setSelectedGuildRaidIndex(0);
-        drawGuildRaidStages();
+        drawHunting();
     }
 };
 

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/Menu.h"
+
+/// A stage's point on the map. Scripts press it as "Stage7".
+class CExploreStageNode : public MenuItemSprite {
+public:
+    enum class Status : int { Cleared = 0, Locked = 1, Next = 2 };
+    enum class StageType : int { Normal = 0, Exp = 1, Gold = 2, Boss1 = 3, Boss2 = 4 };
+
+    /// None for a stage that doesn't exist.
+    static RefPtr<CExploreStageNode> createWithStageInfo(Status status, int chapter, int stage, Function handler);
+
+    /// A locked one stays disabled.
+    void setEnabled(bool enabled) override;
+    void selected() override;
+    void unselected() override;
+    void activate() override;
+
+private:
+    bool initWithStageInfo(Status status, int chapter, int stage, Function handler);
+    void drawStatusDescImage();
+    void drawStageTypeDescImage(const Value& entry);
+    void drawChapterNStageNumber(int chapter, int stage);
+    bool isBoss() const { return type_ == StageType::Boss1 || type_ == StageType::Boss2; }
+    void shrinkBack();
+
+    Status status_ = Status::Cleared;
+    StageType type_ = StageType::Normal;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/common/drawing/CMyTableView.h"
+
+/// The list of hunts. Scripts press its rows as "Hunt3".
+class CStageTableView : public CMyTableView {
+public:
+    static RefPtr<CStageTableView> create() { return make<CStageTableView>(); }
+    void setTableType(int type) { tableType_ = type; }
+    /// Another hunt is the chosen one of the stage record. It is told where the list stands.
+    void setSelectCallback(Callback<void(Vec2 offset)> callback) { selectCallback_ = std::move(callback); }
+
+    RefPtr<TableCell> cellAt(TableView* table, int index) override;
+    void cellTouched(TableView* table, TableCell* cell) override;
+
+private:
+    int tableType_ = 1;
+    Callback<void(Vec2)> selectCallback_;
+};
