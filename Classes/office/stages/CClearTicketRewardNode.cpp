@@ -111,6 +111,7 @@ public:
 
     void addResource(const CResourceItem& item) {
         if (item.resourceCount < 1) return;
+        addPlistCache("UI_ResourceItem.plist");
         auto slot = ResourceItemSlotSprite::createWithResourceID(item.resourceId, item.resourceCount);
         if (slot) add(slot, 0.65f);
         if (next_.x > 300) next_ = {74, next_.y - 114};

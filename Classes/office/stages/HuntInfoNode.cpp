@@ -18,7 +18,8 @@ using namespace Office;
 namespace {
 
 constexpr TextStyle nameStyle{.size = 24, .color = stageTitleGold, .align = Align::Left};
-constexpr TextStyle subtitleStyle{.size = 17, .color = black, .align = Align::Left};
+constexpr TextStyle subtitleStyle{
+    .size = 17, .color = black, .outline = {241, 219, 195}, .kerning = 3, .align = Align::Left};
 constexpr TextStyle timeStyle{.size = 22, .color = stageTitleGold};
 
 /// By type.
@@ -60,7 +61,7 @@ void HuntInfoNode::drawRewards(const Value& rewards) {
     drawRewardTitle(this, 636, 315);
     auto list = CRewardHorizontalListNode::createWithValueVector(rewards, 1, 5, CRewardHorizontalListNode::Kind::Fixed);
     list->drawList();
-    drawSprite(this, list, {.y = list->height() / 2 + 37, .z = 100});
+    drawSprite(this, list, {.y = 140, .z = 100});
 }
 
 void HuntInfoNode::drawTimeLimit(int seconds) {
