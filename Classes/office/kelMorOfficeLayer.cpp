@@ -291,6 +291,8 @@ void kelMorOfficeLayer::drawTitle(std::string_view picture) {
     if (picture.empty()) return;
     int y = Height - (viewId == OfficeView::Hunting ? 42 : 40);
     title_ = drawSprite(this, picture, {.x = 84, .y = y, .z = OfficeZ::Title, .tag = 2, .anchor = Anchor::left});
+    constexpr float roomBeforeBar = 262;
+    if (title_->width() > roomBeforeBar) title_->setScale(roomBeforeBar / title_->width());
 }
 
 void kelMorOfficeLayer::clearLayers() {

@@ -155,7 +155,7 @@ void CExploreStagePopupLayer::drawArmyManagerButton() {
 void CExploreStagePopupLayer::drawAutoButton() {
     autoButton_ = drawButton("auto_mode_on.png", "AutoHuntingButton", {890, 63},
                              {this, &CExploreStagePopupLayer::onTouchAutoHunting});
-    _putTextScale(autoButton_, center, 28, CLocalizable::localizable("Auto_mode_001"), autoStyle, 150, 100)
+    _putTextScale(autoButton_, center, 28, CLocalizable::localizable("Auto_mode_001"), autoStyle, 132, 100)
         ->setName("TitleLabel");
     if (RefPtr<Skeleton> effect = getSkeleton("auto_mode")) {
         effect->play(0, "animation", true);

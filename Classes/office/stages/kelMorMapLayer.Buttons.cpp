@@ -41,7 +41,7 @@ void drawShine(Node* button, int placeFromRight) {
 /// Its menu is disabled, because the office enables all its items at once.
 void drawLockedButton(MenuItem* button, std::string_view reason) {
     drawSprite(button, "ui_object_lock.png", {.z = 10});
-    _putTextScale(button, center, button->height() / 2 - 30, reason, lockStyle, 160, 11);
+    _putTextScale(button, center, button->height() / 2 + 24, reason, lockStyle, 160, 11);
     button->setColor({150, 150, 150});
     menuOf(button)->setEnabled(false);
 }
