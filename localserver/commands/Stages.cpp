@@ -48,6 +48,8 @@ struct Stage {
         if (kind == Hunt)
             return number == progress.hunt + 1 || std::pair(row["OpenChapter"].toInt(), row["OpenStage"].toInt()) <=
                                                       std::pair(progress.chapter, progress.stage);
+        // The tutorial plays most of its chapter without the server, and may be skipped.
+        if (progress.chapter == 0) return chapter == 0 || (chapter == 1 && number == 1);
         if (progress.stage < chapterRow(world, progress.chapter).size())
             return chapter == progress.chapter && number == progress.stage + 1;
         return chapter == progress.chapter + 1 && number == 1;

@@ -10,7 +10,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CResourceItem.h"
-#include "Classes/office/crests/ResourceItemSlotSprite.h"
+#include "Classes/office/crafting/ResourceItemSlotSprite.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Layout.h"

@@ -65,7 +65,8 @@ void CExploreStageNode::drawStageTypeDescImage(const Value& entry) {
 
 void CExploreStageNode::drawChapterNStageNumber(int chapter, int stage) {
     float below = isBoss() ? 53 : type_ != StageType::Normal ? 46 : 23;
-    _putStr(this, center, height() / 2 - below, formatted("%d-%d", chapter, stage), numberStyle, 2);
+    _putStr(this, 0, 0, formatted("%d-%d", chapter, stage), numberStyle, 2)
+        ->setPosition(width() / 2, height() / 2 - below);
 }
 
 void CExploreStageNode::setEnabled(bool enabled) { MenuItemSprite::setEnabled(enabled && status_ != Status::Locked); }

@@ -58,12 +58,22 @@ TEST_F(StagesTest, OnlyClearedStagesAndTheNextOneOpen) {
     }
 }
 
-TEST_F(StagesTest, ABeginnersMapHasOneChapterAndLockedButtons) {
+TEST_F(StagesTest, ABeginnerHasLockedButtonsAndMayFightHisFirstStage) {
     open(OfficeView::StageMap, "Beginner");
-    ASSERT_TRUE(
-        play("expect From level 10\nexpect Level 15\ngone Chapter1\nwait 0.5\nshot beginner.png\n"
+    EXPECT_TRUE(
+        play("expect From level 10\nexpect Level 15\nwait 0.5\nshot beginner.png\n"
              "tap 973 63\ntap 1173 63\nwait 0.5\nview 21\nasked GetMatch 0\n"
-             "press Stage1\nexpect stagePop\ngone AutoHuntingButton\ngone NextStageArrow\ngone SweepOnceButton"));
+             "press Stage1\npress StageBattleButton\nstatus play\nagree"));
+}
+
+TEST_F(StagesTest, TheTutorialsChapterOffersOnlyItsNextStage) {
+    open(emptyView, "Beginner");
+    game().stageInfo->init();
+    game().stageInfo->clearedStageCount = 5;
+    EXPECT_TRUE(
+        play("office 21\nexpect Stage8\ngone Chapter1\nwait 0.5\nshot first.png\npress Stage5\nwait 0.2\n"
+             "gone stagePop\npress Stage6\nexpect stagePop\ngone AutoHuntingButton\ngone NextStageArrow\n"
+             "press StageBattleButton\nstatus play"));
 }
 
 TEST_F(StagesTest, AClearedChapterLeadsOnAndQueuesItsGuideOnce) {
