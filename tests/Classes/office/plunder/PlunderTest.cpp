@@ -71,6 +71,14 @@ TEST_F(PlunderTest, TheGuidesOpponentIsAttackedWithoutTheServer) {
 
 using CreviceTest = OfficeTest;
 
+TEST_F(CreviceTest, TheThirdRunIsFreeAndLateOnesAskFirst) {
+    launch({.account = "Veteran", .time = PlayOptions().time + (11 * 60 + 30) * 60});
+    session->servers().game.changeAccount([](Server::World& world) { world.account.today.creviceRuns = 2; });
+    EXPECT_TRUE(
+        play("include ToTheVillage.play\noffice 36\nwait 2\npress WarButton\nexpect The crevice closes soon*\n"
+             "asked StartCrackOfTime 0\npress OKButton\naccount today.creviceRuns 3\naccount cash 20000"));
+}
+
 TEST_F(CreviceTest, NothingStartsOrIsPaidWhileTheRankingIsCounted) {
     open(OfficeView::TimeCrevice, "Raider");
     game().rankingResetStartHour = game().GetGameTime().hour;
@@ -79,6 +87,14 @@ TEST_F(CreviceTest, NothingStartsOrIsPaidWhileTheRankingIsCounted) {
         play("wait 1\npress WarButton\nexpect The crevice is closed*\nwait 3\npress GetRewardButton\n"
              "expect The ranking is being counted*\npress OKButton\n"
              "asked StartCrackOfTime 0\nasked GetCrackOfTimeRankReward 0"));
+}
+
+TEST_F(CreviceTest, AClaimThatWasRefusedIsOfferedAgainWhenTheServerWantsIt) {
+    open(OfficeView::TimeCrevice, "Veteran", [](Server::World& world) { world.account.crevice.rewardTaken = false; });
+    EXPECT_TRUE(
+        play("trouble GetCrackOfTimeRankReward result=1 x1\nwait 1\npress GetRewardButton\npress OKButton\n"
+             "wait 1\npress WarButton\nexpect *claim it first.\npress OKButton\n"
+             "wait 1\npress GetRewardButton\naccount crevice.rewardTaken true\nwait 1\nagree"));
 }
 
 TEST_F(CreviceTest, ARewardIsBookedThoughItsScreenHasGone) {
