@@ -119,7 +119,7 @@ TEST_F(OfficeShowsTest, ANobleIsRevealedAlsoByAnAnimationWithoutEvents) {
 }
 
 TEST_F(OfficeShowsTest, AMadeWeaponIsHandedOverOnceWheneverOKComes) {
-    const Value& weapon = GameDataManager::getInstance()->getCustomizeWeaponData()["ID_001"]["Asia"][0];
+    const Value& weapon = GameDataManager::getInstance()->getCustomizeWeaponData()["ID_001"]["America"][0];
     CEquipItem* newest = game().equipItems.back();
     for (const char* lines : {"wait 1", "expect MadeWeapon\nwait 2"}) {
         auto effect = EffectLayer::CWeaponMakeEffectLayer::create(weapon, item(3));
