@@ -94,8 +94,9 @@ void startEffect() {
     for (OfficeButton button : {OfficeButton::CloseArmyPanel, OfficeButton::Close})
         office().popup()->removeChildByTag(static_cast<int>(button));
 
+    // Below the panel, which shows the card that the materials fly into.
     auto effect = EffectScene::create();
-    office().popup()->addChild(effect, OfficeZ::Popup);
+    office().popup()->addChild(effect);
     for (CArmyData* material : materials()) effect->setArmyData(material);
     effect->drawArmyLevelUpEffect();
 }

@@ -24,6 +24,7 @@ namespace EffectLayer {
 struct CWeaponMakeEffectLayer::Rank {
     Color3 color;
     Color3 crackColor;
+    Color3 textColor;
     const char* groundPicture;
     const char* textKey;
     const char* framePicture;
@@ -41,11 +42,21 @@ const CWeaponMakeEffectLayer::Rank& CWeaponMakeEffectLayer::rank() const {
     static constexpr Rank ranks[] = {
         {purple,
          {135, 90, 205},
+         {191, 149, 254},
          "Images/WeaponLayer/aa_pur.png",
          "CWeaponMakeEffectLayer_000",
          "Images/WeaponLayer/cardring01.png"},
-        {red, red, "Images/WeaponLayer/aa_red.png", "CWeaponMakeEffectLayer_001", "Images/WeaponLayer/cardring02.png"},
-        {yellow, yellow, "Images/WeaponLayer/aa_yell.png", "CWeaponMakeEffectLayer_002",
+        {red,
+         red,
+         {254, 73, 74},
+         "Images/WeaponLayer/aa_red.png",
+         "CWeaponMakeEffectLayer_001",
+         "Images/WeaponLayer/cardring02.png"},
+        {yellow,
+         yellow,
+         {253, 240, 110},
+         "Images/WeaponLayer/aa_yell.png",
+         "CWeaponMakeEffectLayer_002",
          "Images/WeaponLayer/cardring03.png"},
     };
     return ranks[std::clamp(weaponInfo_["Rank"].toInt(), 0, 2)];
@@ -67,7 +78,9 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
     if (const auto& items = CGlobalData::getInstance()->equipItems; !items.empty()) madeItem_ = items.back();
     sheets_.load({"compound_imgs.plist", "WeaponLayer_Texture_01.plist"});
 
-    auto stage = ColorLayer::create(black);
+    // The stage shakes, so the black must not be its own.
+    addChild(ColorLayer::create(black));
+    auto stage = Layer::create();
     addChild(stage, 0, 1);
     stage_ = stage.get();
     RefPtr<Node> forge = Layouts::load("WeaponMakeEffectLayer");
@@ -92,8 +105,8 @@ void CWeaponMakeEffectLayer::fillWeaponCard(Node* card, std::string_view nameKey
     part<TextWidget>(card, "NameText")->setText(CLocalizable::localizable(nameKey));
     part<Sprite>(card, "WeaponSprite")->setFrame(GetPicture(picture));
     part<ImageView>(card, "FrameImageView")->setPicture(rank().framePicture);
-    for (const char* name : {"RankText", "NameText", "LightSprite", "LightImageView"})
-        part<Node>(card, name)->setColor(rank().color);
+    for (const char* name : {"RankText", "NameText"}) part<Node>(card, name)->setColor(rank().textColor);
+    for (const char* name : {"LightSprite", "LightImageView"}) part<Node>(card, name)->setColor(rank().color);
 }
 
 void CWeaponMakeEffectLayer::fillResource(Node* node, const Value& resource) {
