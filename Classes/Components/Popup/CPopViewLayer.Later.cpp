@@ -13,8 +13,14 @@ void CPopViewLayer::initAttacker() { notBuiltYet(); }
 void CPopViewLayer::closeAttacker() { notBuiltYet(); }
 void CPopViewLayer::initRanking() { notBuiltYet(); }
 void CPopViewLayer::closeRanking() { notBuiltYet(); }
+
+// Mail
+
 void CPopViewLayer::initPost() { notBuiltYet(); }
 void CPopViewLayer::closePost() { notBuiltYet(); }
+
+// Friends and shops
+
 void CPopViewLayer::initFriendManager() { notBuiltYet(); }
 void CPopViewLayer::closeFriend() { notBuiltYet(); }
 void CPopViewLayer::closeQuest() { notBuiltYet(); }
@@ -26,6 +32,9 @@ void CPopViewLayer::initPackagePopup(int) { notBuiltYet(); }
 void CPopViewLayer::closePackagePopup() { notBuiltYet(); }
 void CPopViewLayer::initRoulette() { notBuiltYet(); }
 void CPopViewLayer::closeRoulette() { notBuiltYet(); }
+
+// Settings
+
 void CPopViewLayer::initSetting() { notBuiltYet(); }
 void CPopViewLayer::closeSetting() { notBuiltYet(); }
 void CPopViewLayer::closeCouponPopup() { notBuiltYet(); }

@@ -3,9 +3,34 @@
 #include "Classes/common/drawing/ClippingLayer.h"
 
 /// The layer that most of the village's pop-ups are drawn on. Between them it is empty.
+///
+/// Each pop-up is a `VillagePopup`, and its entries here are defined at the end of its own source file:
+///
+///     void CPopViewLayer::initRanking() { open<RankingPopup>(); }
+///     void CPopViewLayer::closeRanking() { close<RankingPopup>(); }
 class CPopViewLayer : public ClippingLayer {
 public:
     static RefPtr<CPopViewLayer> create() { return make<CPopViewLayer>(); }
+
+    template <class Kind, class... Args>
+    Kind* open(Args&&... args) {
+        RefPtr<Kind> popup = make<Kind>(std::forward<Args>(args)...);
+        addChild(popup);
+        popup->open();
+        return popup;
+    }
+    /// The open pop-up of this class, or none.
+    template <class Kind>
+    Kind* opened() const {
+        for (Node* child : children())
+            if (auto* popup = dynamic_cast<Kind*>(child)) return popup;
+        return nullptr;
+    }
+    template <class Kind>
+    void close() {
+        if (Kind* popup = opened<Kind>()) popup->close();
+    }
+
     /// A level-up, a guide picture or new buildings: the tutorial waits for them.
     bool isShown() const { return shown_; }
 

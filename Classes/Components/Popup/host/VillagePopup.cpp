@@ -1,0 +1,39 @@
+#include "Classes/Components/Popup/host/VillagePopup.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/data/state/CGlobalData.h"
+
+void VillagePopup::open() {
+    if (!habits_.view.empty()) CGlobalData::getInstance()->ga_send_view(habits_.view);
+    if (habits_.code != BackCode::None) BackManager::getShared()->pushUnlessOnTop(habits_.code);
+    build();
+}
+
+void VillagePopup::close() {
+    if (!parent()) return;
+    CGlobalData& game = *CGlobalData::getInstance();
+    if (!habits_.view.empty()) game.ga_send_view("FARM");
+    if (habits_.closeEffect != silence) game.PlayEffect(habits_.closeEffect);
+    closing();
+    dismiss();
+    closed();
+}
+
+void VillagePopup::closed() { CGlobalData::getInstance()->PushStatus(VillageStatus::BackToVillage); }
+
+void VillagePopup::dismiss() {
+    if (!parent()) return;
+    BackManager::getShared()->deleteSubSeq(habits_.code);
+    parent()->removeAllChildren();
+}
+
+void VillagePopup::cleanup() {
+    Layer::cleanup();
+    sheets_.unload();
+}
+
+Node* VillagePopup::drawFrame(int width, int height, std::string_view title, int offsetY) {
+    Node* layer = getMakePopup(this, width, height, title, 0, 0, offsetY, {this, &VillagePopup::close}, usualDim);
+    return layer->childByTag(PopupPart::Panel);
+}
