@@ -85,7 +85,8 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
         Label* level =
             _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), {.size = 20, .align = Align::Right});
         level->setZOrder(1);
-        if (item->level >= item->maxLevel) level->setColor({255, 255, 0});
+        level->setName("EnchantLevel");
+        if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});
     }
     const auto& newItems = CGlobalData::getInstance()->newsInfo->newItemKeys;
     if (isLarge && std::ranges::find(newItems, item->itemKey) != newItems.end())

@@ -62,6 +62,8 @@ PanelActions checkingStorage(Node* panel, int64_t gold, const PanelActions& acti
 void drawItemInBox(Node* box, const CEquipItem* item, Color3 glow) {
     if (!item) return;
     drawItemIcon(box, item, ItemSlot::Small);
+    if (Node* level = box->childByName("EnchantLevel"); level && item->level >= item->maxLevel)
+        level->setColor({255, 255, 0});
     drawSprite(box, "ui_hero_itembox_light.png")->setColor(glow);
 }
 

@@ -6,6 +6,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
+#include "engine/data/Format.h"
 
 using namespace act;
 
@@ -152,7 +153,7 @@ void UpgradeShow::drawFailure() {
 
     float delay = 0.5f;
     for (auto [letter, x] : {Letter{'f', 530}, {'a', 610}, {'i', 694}, {'l', 782}}) {
-        runAfter(delay, drawLight(this, std::string("itemUp_txt_f_") + letter + ".png", {.at = {x, wordY}, .z = 4}),
+        runAfter(delay, drawLight(this, formatted("itemUp_txt_f_%c.png", letter), {.at = {x, wordY}, .z = 4}),
                  {act::setOpacity(255)});
         delay += 0.6f;
     }
@@ -167,7 +168,7 @@ void UpgradeShow::drawSuccess() {
     for (auto [letter, x] :
          {Letter{'s', 378}, {'u', 476}, {'c', 568}, {'c', 657}, {'e', 746}, {'s', 837}, {'s', 929}}) {
         Sprite* stamp =
-            drawLight(this, std::string("itemUp_txt_s_") + letter + ".png", {.at = {x, wordY}, .z = 6, .scale = 1.8f});
+            drawLight(this, formatted("itemUp_txt_s_%c.png", letter), {.at = {x, wordY}, .z = 6, .scale = 1.8f});
         runAfter(delay, stamp, {act::setOpacity(255), scaleTo(0.1f, 0.8f), scaleTo(0.05f, 1)});
         delay += 0.15f;
     }
