@@ -111,7 +111,7 @@ void drawTab(Node* root, int tab, bool isOpen) {
     Label* label = title->label();
     label->setFontSize(isOpen ? 30 : 26);
     label->setTextColor(isOpen ? Color4{255, 248, 233} : Color4{51, 39, 23});
-    label->setLetterSpacing(-3);
+    label->setLetterSpacing(-1);
     isOpen ? label->setOutline({255, 255, 255, 32}, 1) : label->clearEffects();
 }
 

@@ -60,6 +60,6 @@ std::string rankText(int64_t first, int64_t last) {
                          : formatted(CLocalizable::localizable("CGuildWarRewardLayer_001"), first, last);
 }
 
-std::string creviceScoreTitle() { return StringReplace(CLocalizable::localizable("kelMorUILayer_003"), ": ", "|"); }
+std::string creviceScoreTitle() { return StringReplace(CLocalizable::localizable("kelMorUILayer_003"), ": ", " |"); }
 
 }  // namespace GuildLayer

@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Icons.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
@@ -85,21 +86,22 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
     constexpr PriceLook usual{white, {76, 38, 24}}, tooLittle{shortOf, {32, 32, 32}},
         outOfReach{{176, 95, 95}, {74, 48, 41}};
     int64_t toPay = afterSale(price, salePercent);
-    constexpr int iconX = 45, strikeX = 62;
     int x = whole(button->width() - 24), y = whole(button->height() / 2);
     RefPtr<Sprite> icon = GetBuyIcon(currency);
     if (!icon) icon = Sprite::create();
-    drawSprite(button, icon, {.x = iconX, .y = y, .tag = PricePart::Icon});
+    drawSprite(button, icon, {.x = 45, .y = y, .tag = PricePart::Icon});
 
     if (salePercent > 0) {
         drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
-        drawSprite(button, "ui_sail_line.png", {.x = strikeX, .y = y, .z = 5002});
         Sprite* box = drawSprite(button, "ui_sail_box.png", {.y = y, .z = 5002});
         if (box->frame()) box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
-        // On the icon, under the line that strikes it out, and clear of the tag.
-        _putStrShadow(icon, whole(icon->width() / 2) + strikeX - iconX, center, CommaNumber(price),
-                      {.size = 20, .color = usual.text, .outline = usual.outline, .kerning = 2});
+        // Above the icon: the right corner is for the time that the sale lasts.
+        Node* listed = _putStrShadow(button, 62, y + 24, CommaNumber(price),
+                                     {.size = 20, .color = usual.text, .outline = usual.outline, .kerning = 2});
+        Sprite* strike = drawSprite(listed, "ui_sail_line.png", {.z = 5002});
+        stretchTo(strike, listed->width() + 6, strike->height());
         y -= 6;
+        icon->setPosition(icon->position().x, static_cast<float>(y));
     }
 
     PriceLook look = usual;

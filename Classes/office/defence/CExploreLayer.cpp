@@ -47,7 +47,8 @@ void drawButtonInnerCountLabel(Node* button, int count, size_t total) {
 }
 
 void showTreasure() {
-    AlertPopupLayer* info = AlertPopupLayer::create({818, 602}, "", "", CloseButton::No);
+    AlertPopupLayer* info =
+        AlertPopupLayer::create({818, 602}, "", CLocalizable::localizable("CExploreLayer_001"), CloseButton::No);
     Node* box = info->frameNode();
     _putText(box, center, center, CLocalizable::localizable("CExploreLayer_000"), Style::onPaper.sized(30),
              {.width = box->width() - 60});

@@ -114,7 +114,6 @@ public:
         addPlistCache("UI_ResourceItem.plist");
         auto slot = ResourceItemSlotSprite::createWithResourceID(item.resourceId, item.resourceCount);
         if (slot) add(slot, 0.65f);
-        if (next_.x > 300) next_ = {74, next_.y - 114};
     }
 
     void addAmount(std::string_view picture, int amount) {
@@ -125,6 +124,21 @@ public:
 
     void addBoxedAmount(std::string_view picture, float scale, int amount) {
         if (amount > 0) drawCount(drawSprite(addBox(), picture, {.scale = scale}), amount);
+    }
+
+    /// What doesn't fit into one line is set smaller, in two.
+    void arrange() const {
+        constexpr int fullLine = 7;
+        constexpr Vec2 first{-230, -20}, step{104, -122};
+        int count = static_cast<int>(icons_.size());
+        int columns = count <= fullLine ? fullLine : std::max(fullLine + 1, (count + 1) / 2);
+        float shrink = (fullLine - 1) / static_cast<float>(columns - 1);
+        for (int place = 0; auto [icon, appears] : icons_) {
+            auto column = static_cast<float>(place % columns), line = static_cast<float>(place / columns);
+            icon->setPosition(first + Vec2{column * step.x, line * step.y} * shrink);
+            icon->setScale(icon->scale().x * shrink);
+            ++place;
+        }
     }
 
     void actionRweardItems() const {
@@ -144,9 +158,8 @@ private:
     float delay() const { return 0.5f + 0.2f * static_cast<float>(icons_.size()); }
 
     Node* add(Node* icon, float scale) {
-        drawSprite(holder_, icon, {.x = next_.x, .y = next_.y, .scale = scale});
+        drawSprite(holder_, icon, {.scale = scale});
         icons_.emplace_back(icon, delay());
-        next_.x += 104;
         return icon;
     }
     Node* add(std::string_view picture, float scale) { return add(drawSprite(nullptr, picture), scale); }
@@ -158,7 +171,6 @@ private:
     }
 
     RefPtr<Node> holder_;
-    Vec2 next_{-230, -20};
     std::vector<std::pair<RefPtr<Node>, float>> icons_;
     int auras_ = 0;
 };
@@ -177,7 +189,7 @@ bool CClearTicketRewardNode::init() {
     setContentSize(Layouts::part<ImageView>(layoutRoot_, "BGImageView")->contentSize());
     addChild(layoutRoot_);
     Layouts::part<TextWidget>(layoutRoot_, "RewardTitleText")->setText(CLocalizable::localizable("sweep_text_03"));
-    iconHolder_ = drawSprite(layoutRoot_, "ui_main_unit_box.png");
+    iconHolder_ = drawSprite(layoutRoot_, "ui_main_unit_box.png", {.name = "RewardIcons"});
     iconHolder_->setOpacity(0);
     return true;
 }
@@ -203,6 +215,7 @@ void CClearTicketRewardNode::drawIcons(const CStageRewardInfo& reward) {
     line.addAmount("ui_reward_ruby.png", reward.cash);
     for (int medals : reward.medals) line.addBoxedAmount("medal_main_icon_001.png", 1.2f, medals);
 
+    line.arrange();
     if (std::exchange(animateOnFill_, false)) line.actionRweardItems();
     line.bounceTogether();
 }

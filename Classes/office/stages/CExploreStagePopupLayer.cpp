@@ -121,7 +121,7 @@ void CExploreStagePopupLayer::drawBattleButton() {
     };
     battleButton_ = drawButton("ui_common_battle_btn.png", "StageBattleButton", {1140, 63}, {this, attack});
     Vec2 middle = battleButton_->contentSize().middle();
-    drawSprite(battleButton_, "ui_main_battle_start2.png", {.x = middle.x - 15, .y = middle.y + 2.5f});
+    drawSprite(battleButton_, "ui_main_battle_start2.png", {.y = middle.y + 2.5f});
     drawSprite(battleButton_, "ui_main_icon_acting.png", {.x = middle.x - 10, .y = middle.y - 25, .scale = 0.75f});
     actingPrice_ = Node::create();
     drawSprite(battleButton_, actingPrice_, {.y = middle.y - 25});

@@ -40,8 +40,9 @@ void drawShine(Node* button, int placeFromRight) {
 
 /// Its menu is disabled, because the office enables all its items at once.
 void drawLockedButton(MenuItem* button, std::string_view reason) {
-    drawSprite(button, "ui_object_lock.png", {.z = 10});
-    _putTextScale(button, center, button->height() / 2 + 24, reason, lockStyle, 160, 11);
+    float aboveCaption = button->height() / 2 + 16;
+    drawSprite(button, "ui_object_lock.png", {.y = aboveCaption, .z = 10});
+    _putTextScale(button, center, aboveCaption + 24, reason, lockStyle, 160, 11);
     button->setColor({150, 150, 150});
     menuOf(button)->setEnabled(false);
 }

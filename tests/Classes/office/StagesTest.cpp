@@ -6,6 +6,7 @@
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/office/stages/CClearTicketRewardNode.h"
 #include "Classes/office/stages/CClearTicketRewardPopupLayer.h"
 #include "Classes/office/stages/CExploreStagePopupLayer.h"
 #include "Classes/office/stages/ExploreChapterNode.h"
@@ -175,6 +176,26 @@ TEST_F(StagesTest, ARowOfRewardsBearsManyRareCardsAndCrests) {
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::StageMap);
 }
 
+TEST_F(StagesTest, AnyNumberOfRewardsStaysInsideItsRow) {
+    open(emptyView);
+    for (size_t count : {1, 7, 8, 16, 17, 40}) {
+        auto reward = make<CStageRewardInfo>();
+        reward->resources.assign(count, make<CResourceItem>());
+        reward->resources[0]->init(4, 2);
+        auto row = WarLayer::CClearTicketRewardNode::create();
+        // Only the first filling pops in.
+        for (int filling = 0; filling < 2; ++filling) row->reset(0, reward);
+        const Node* holder = row->findBelow<Node>("RewardIcons");
+        ASSERT_EQ(holder->children().size(), count);
+        Rect origin = holder->boundingBox();
+        for (const Node* icon : holder->children()) {
+            Rect box = icon->boundingBox();
+            EXPECT_LT(origin.x + box.x + box.width, row->width()) << count;
+            EXPECT_GT(origin.y + box.y, 0) << count;
+        }
+    }
+}
+
 TEST_F(StagesTest, AHuntWithoutActionPointsCostsNothing) {
     openWithActionPoints(OfficeView::DefenceBattle, 5);
     EXPECT_TRUE(
@@ -211,6 +232,45 @@ TEST_F(StagesTest, TheCreviceBeginsWithoutEnemies) {
     EXPECT_TRUE(game().stageInfo->enemyUnits.empty());
     EXPECT_EQ(game().battleInfo->battleMode, BattleMode::TimeCrevice);
     EXPECT_TRUE(play("status play"));
+}
+
+TEST_F(StagesTest, TheOfficeLaunchesAStageOfTheMap) {
+    open(emptyView);
+    game().stageInfo->chapter = 3;
+    game().stageInfo->stageNumber = 7;
+    int points = game().getValidActingCount();
+    GoStageAttack(StageKind::Destruction);
+    EXPECT_EQ(game().battleInfo->battleMode, BattleMode::Stage);
+    EXPECT_EQ(game().getValidActingCount(), points - 4);
+    EXPECT_FALSE(game().stageInfo->enemyUnits.empty());
+    EXPECT_TRUE(play("status play"));
+}
+
+TEST_F(StagesTest, TheMapsPlunderButtonWithoutAnOpponentLeavesTheSearchOpen) {
+    open(OfficeView::StageMap);
+    EXPECT_TRUE(
+        play("trouble GetMatch result=1 x1\npress MapPlunderButton\ngone Stage8\nwait 3\npress FindButton\n"
+             "expect OpponentName"));
+}
+
+TEST_F(StagesTest, ABossNeedsTheGuildsLevelAnOfficerAndCoins) {
+    open(emptyView, "GuildMaster");
+    CGuildData& guild = *game().GetPlayerGuildData();
+    CGuildMemberData& player = *game().GetPlayerGuildMemberData();
+    guild.level = 0;
+    player.memberType = CGuildMemberData::EType::Member;
+    guild.totalCoin = 199;
+    ASSERT_TRUE(
+        play("allow not built yet: *CGuildRaid\noffice 24\nwait 0.5\npress HuntButton\n"
+             "expect The guild level is too low*\npress OKButton\ngone OKButton"));
+    guild.level = 1;
+    ASSERT_TRUE(play("press HuntButton\nexpect Only officers*\npress OKButton\ngone OKButton"));
+    player.memberType = CGuildMemberData::EType::SubMaster;
+    ASSERT_TRUE(play("press HuntButton\nexpect Call a boss"));
+    EXPECT_FALSE(office().findBelow<Button>("OKButton")->isEnabled());
+    ASSERT_TRUE(play("back\ngone Call a boss\nview 24\nasked CreateAllianceRaid 0"));
+    guild.totalCoin = 200;
+    EXPECT_TRUE(play("press HuntButton\npress OKButton\nasked CreateAllianceRaid 1"));
 }
 
 TEST_F(StagesTest, ARaidWithoutAGuildLeadsToTheGuilds) {

@@ -32,6 +32,23 @@ TEST_F(PlunderTest, ARevengeNeedsNoSearchAndIsWorthAtMostThirtyPoints) {
     EXPECT_TRUE(play("press AttackButton\nasked RevengeBattleStart 1\nasked BattleStart 0"));
 }
 
+TEST_F(PlunderTest, AFriendsRevengeIsWorthAtMostFifteenPointsAndSettlesHisRequest) {
+    openWithoutShield(emptyView);
+    CWebClient::getInstance()->GetRevengeRequestList();
+    ASSERT_TRUE(play("wait 1"));
+    ASSERT_EQ(game().revengeRequests.size(), 1u);
+    CRevengeRequestData* request = game().battleInfo->revengeRequest = game().revengeRequests.front();
+    CWebClient::getInstance()->HelpRevengeBattleInfo(request->targetId, request->requestKey);
+    ASSERT_TRUE(play("wait 1"));
+    game().matchData->battlePoint = game().GetBattlePoint() + 500;
+    ASSERT_TRUE(play("press OfficeCloseButton\nview -1\nopen 22\nexpect PointsToWin\nwait 2\nasked GetMatch 0"));
+    EXPECT_EQ(office().findBelow<Label>("PointsToWin")->text(), "15");
+    EXPECT_TRUE(
+        play("press AttackButton\nasked HelpRevengeBattleStart 1\nasked BattleStart 0\npatience 30\nstatus play\n"
+             "rout\nstatus result\nasked HelpRevengeBattleResult 1\npress LeaveButton\nphase 100\nagree"));
+    EXPECT_TRUE(game().revengeRequests.empty());
+}
+
 TEST_F(PlunderTest, TheServerMayCloseMatching) {
     open(emptyView);
     ASSERT_TRUE(play("trouble GetMatch result=259\noffice 9\nexpect locklock.png\nwait 1"));
