@@ -119,7 +119,7 @@ public:
     void addAmount(std::string_view picture, int amount) {
         if (amount < 1) return;
         addPlistCache("WarUI_Loc.plist");
-        drawCount(add(picture, 1), amount);
+        drawCount(add(picture, 0.78f), amount);  // as large as a box
     }
 
     void addBoxedAmount(std::string_view picture, float scale, int amount) {
