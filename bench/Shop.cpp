@@ -32,3 +32,5 @@ void shopFrame(benchmark::State& state) {
 // By the village's numbers for cash, draws, decorations and packages.
 BENCHMARK(shopPage)->Arg(300)->Arg(304)->Arg(307)->Arg(310)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(shopFrame)->Arg(304)->Iterations(10'000)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_MAIN();
