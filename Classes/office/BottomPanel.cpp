@@ -4,6 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/GameNumbers.h"
+#include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -24,6 +25,15 @@ void addWaysOut(BackCode code, OfficeButton back) {
         office().drawButton(office().popup(), "ui_page_close.png", OfficeButton::Close,
                             {.name = "OfficeCloseButton", .x = Width - 48, .y = Height - 45, .z = OfficeZ::Button});
     backKey().pushUnlessOnTop(code);
+}
+
+void dimResourceBar() {
+    constexpr int titleTag = 2;
+    if (office().childByTag(OfficeTag::PopupCompanion)) return;
+    auto shade = ColorLayer::create({0, 0, 0, 170}, {Width, 70});
+    shade->setPosition(0, Height - shade->height());
+    office().addChild(shade, OfficeZ::Title, OfficeTag::PopupCompanion);
+    if (Node* title = office().childByTag(titleTag)) title->setZOrder(OfficeZ::Popup);
 }
 
 Node* drawPayBox(Node* content, int y) {

@@ -14,6 +14,9 @@ Node* bottomPanel();
 /// The pop-up's back button, and its code for the back key. Over a manager's list it can also close the office.
 void addWaysOut(BackCode code, OfficeButton back);
 
+/// Until the panel closes. The title stays bright.
+void dimResourceBar();
+
 struct PanelActions {
     MenuItem::Function confirm;
     MenuItem::Function cancel;

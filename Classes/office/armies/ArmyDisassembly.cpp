@@ -78,15 +78,12 @@ private:
 
 /// Only the list and the title stay bright.
 void dimManager() {
-    constexpr int shadeTag = 416, titleTag = 2;
+    constexpr int shadeTag = 416;
     constexpr float barY = 650;
     constexpr Color4 shade{0, 0, 0, 170};
     if (office().getBGLayer()->childByTag(shadeTag)) return;
     office().getBGLayer()->addChild(ColorLayer::create(shade, {Width, barY}), -1, shadeTag);
-    auto overBar = ColorLayer::create(shade, {Width, 75});
-    overBar->setPosition(0, barY);
-    office().addChild(overBar, OfficeZ::Title, OfficeTag::PopupCompanion);
-    if (Node* title = office().childByTag(titleTag)) title->setZOrder(OfficeZ::Popup);
+    dimResourceBar();
 }
 
 void beginAnew() {

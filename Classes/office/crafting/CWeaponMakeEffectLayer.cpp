@@ -7,6 +7,7 @@
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/office/crafting/WeaponPopup.h"
 #include "Classes/shop/effects/CardBurst.h"
 #include "Classes/shop/effects/ShowParts.h"
 #include "engine/scene/Director.h"
@@ -24,9 +25,7 @@ namespace EffectLayer {
 struct CWeaponMakeEffectLayer::Rank {
     Color3 color;
     Color3 crackColor;
-    Color3 textColor;
     const char* groundPicture;
-    const char* textKey;
     const char* framePicture;
 };
 
@@ -40,24 +39,9 @@ static constexpr CardBurst::Cracks cracks{
 const CWeaponMakeEffectLayer::Rank& CWeaponMakeEffectLayer::rank() const {
     constexpr Color3 purple{120, 0, 255}, red{255, 0, 0}, yellow{255, 255, 0};
     static constexpr Rank ranks[] = {
-        {purple,
-         {135, 90, 205},
-         {191, 149, 254},
-         "Images/WeaponLayer/aa_pur.png",
-         "CWeaponMakeEffectLayer_000",
-         "Images/WeaponLayer/cardring01.png"},
-        {red,
-         red,
-         {254, 73, 74},
-         "Images/WeaponLayer/aa_red.png",
-         "CWeaponMakeEffectLayer_001",
-         "Images/WeaponLayer/cardring02.png"},
-        {yellow,
-         yellow,
-         {253, 240, 110},
-         "Images/WeaponLayer/aa_yell.png",
-         "CWeaponMakeEffectLayer_002",
-         "Images/WeaponLayer/cardring03.png"},
+        {purple, {135, 90, 205}, "Images/WeaponLayer/aa_pur.png", "Images/WeaponLayer/cardring01.png"},
+        {red, red, "Images/WeaponLayer/aa_red.png", "Images/WeaponLayer/cardring02.png"},
+        {yellow, yellow, "Images/WeaponLayer/aa_yell.png", "Images/WeaponLayer/cardring03.png"},
     };
     return ranks[std::clamp(weaponInfo_["Rank"].toInt(), 0, 2)];
 }
@@ -101,11 +85,12 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
 }
 
 void CWeaponMakeEffectLayer::fillWeaponCard(Node* card, std::string_view nameKey, std::string_view picture) {
-    part<TextWidget>(card, "RankText")->setText(CLocalizable::localizable(rank().textKey));
+    const WeaponLayer::RankLook& look = WeaponLayer::lookOfWeapon(weaponInfo_);
+    part<TextWidget>(card, "RankText")->setText(CLocalizable::localizable(look.textKey));
     part<TextWidget>(card, "NameText")->setText(CLocalizable::localizable(nameKey));
     part<Sprite>(card, "WeaponSprite")->setFrame(GetPicture(picture));
     part<ImageView>(card, "FrameImageView")->setPicture(rank().framePicture);
-    for (const char* name : {"RankText", "NameText"}) part<Node>(card, name)->setColor(rank().textColor);
+    for (const char* name : {"RankText", "NameText"}) part<Node>(card, name)->setColor(look.color.rgb());
     for (const char* name : {"LightSprite", "LightImageView"}) part<Node>(card, name)->setColor(rank().color);
 }
 

@@ -14,6 +14,7 @@ namespace {
 
 void closeWorkshopPanel(Node*) {
     game().PlayEffect(Effect::Close);
+    office().items().itemSelectState = ItemSelectState::None;
     office().closeViewPopup();
     office().showView(OfficeView::ResourceItemManager, OfficeContent::Front);
 }

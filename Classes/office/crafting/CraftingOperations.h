@@ -2,9 +2,12 @@
 
 #include "engine/base/Callback.h"
 
+#include <vector>
+
 class CArmyData;
 class CEquipItem;
 class CHeroData;
+class CResourceItem;
 class Node;
 
 // What the workshop offers to the office's buttons, the server client and other screens.
@@ -15,7 +18,7 @@ namespace Office {
 
 void drawWeaponListLayer(CHeroData* hero);
 void closeWeaponListLayer();
-/// After a pop-up: the open list takes touches again, and shows the current hero's weapons anew.
+/// After a pop-up: the open list shows the current hero's weapons anew.
 void returnToWeaponList();
 /// Hands the item that the player has picked to the weapon making.
 void setWeaponBaseItem(CEquipItem* item);
@@ -35,6 +38,9 @@ void setItemMultiDisassemble();
 // ---- Resource items
 
 void openViewResourceItemCompose();
+void openViewResourceItemExchange();
+/// In a pop-up over the office.
+void showReceivedItems(const std::vector<RefPtr<CResourceItem>>& items);
 /// Adds the game state's received resource items to the player's own, and shows them.
 void openViewResourceItemRewardConfirm();
 

@@ -39,6 +39,8 @@ inline constexpr std::string_view itemButtonsName = "ItemButtons";
 void initHeroTab();
 /// Marks the tab of `heroTab`.
 void setHeroTab();
+/// Below a panel, which has disabled them.
+void enableHeroTabs();
 /// What pressing a tab does.
 void chooseHeroTab(int tab);
 void doItemSort();

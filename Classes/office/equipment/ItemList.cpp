@@ -1,5 +1,6 @@
 #include "Classes/Components/Menu/SortNodes.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/CHeroData.h"
@@ -135,6 +136,10 @@ void setHeroTab() {
         picture->setColor(isChosen ? Color3{} : Color3{128, 128, 128});
         picture->setOpacity(isChosen ? 255 : 192);
     }
+}
+
+void enableHeroTabs() {
+    for (std::string_view name : tabNames) _enableButtons(office().getBGLayer()->findBelow(name), true);
 }
 
 void chooseHeroTab(int tab) {

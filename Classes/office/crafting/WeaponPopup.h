@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/app/BackCode.h"
+#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/office/crafting/CraftingRules.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+// What the screens about a hero's own weapons and about options share.
+
+namespace WeaponLayer {
+
+struct RankLook {
+    Color4 color;
+    std::string_view textKey;
+    std::string_view titlePicture;
+};
+/// Of a row of the weapon table.
+const RankLook& lookOfWeapon(const Value& weapon);
+std::string pictureOfWeapon(const Value& weapon);
+/// On a "WeaponIconNode". The highest rank keeps the layout's own mark.
+void showRankMark(Node* icon, const Value& weapon, float scale);
+
+/// Fills a "ResourceIconNode": what is needed, and how many of it the player has.
+void showCost(Node* icon, const ResourceAmount& cost);
+void showPrice(TextWidget* text, int64_t gold);
+/// Otherwise the player is told what he lacks, and `again` runs when he has bought the gold.
+bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback<void()> again);
+
+/// The row of the option table, and its icon.
+const Value& optionKindOf(int type);
+std::string iconOfOption(const Value& kind);
+
+/// A pop-up from a layout, with a code for the back key.
+class WeaponPopup : public Utility::CPopupLayer {
+public:
+    void didTouchCancelButton() override;
+
+protected:
+    bool initWithLayout(std::string_view layout, BackCode code, std::string_view closeButton = "CloseButton");
+
+    template <class T = Node>
+    T* part(std::string_view name) const {
+        return Layouts::part<T>(getRootNode(), name);
+    }
+
+private:
+    RefPtr<Node> createRootNode() const override { return Layouts::load(layout_); }
+
+    std::string layout_;
+};
+
+}  // namespace WeaponLayer
