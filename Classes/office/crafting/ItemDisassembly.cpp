@@ -51,8 +51,7 @@ void drawYield(Node* content, int index, int grade, int count) {
     drawSprite(frame,
                grade == 0 ? "00_main_top_random_mark.png" : formatted("00_main_top_random_mark0%d.png", grade + 1),
                {.y = whole(frame->height() / 2 + 8), .scale = 0.85f});
-    _putStr(frame, 126, 43, formatted("x%d", count),
-            {.color = {255, 200, 115}, .outline = black, .kerning = 3, .align = Align::Right});
+    _putStr(frame, 126, 43, formatted("x%d", count), {.color = black, .align = Align::Right});
     _putStr(frame, center, 150, "?", {.size = 18, .color = {255, 241, 212}});
 }
 
