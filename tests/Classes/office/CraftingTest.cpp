@@ -130,7 +130,7 @@ TEST_F(CraftingTest, ARefusedRerollCostsNothing) {
     CEquipItem* item = game().equipItems.find(417);
     openViewItemInfo(item);
     EXPECT_TRUE(
-        play("allow not built yet: *showServerErrorCodeMessage\ntrouble ChangeItemOption result=1 x1\n"
+        play("trouble ChangeItemOption result=1 x1\n"
              "press CustomiseButton\npress CustomizeButton\nwait 2\nasked ChangeItemOption 1\nagree"));
     EXPECT_EQ(item->options[0].minValue, 99);
 }
