@@ -9,6 +9,7 @@
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/onboarding/prologue/CPrologoScene.h"
 #include "engine/data/Utf.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -52,8 +53,7 @@ void drawStillTitle(Node* title) {
 
 void kelMorMenuScene::startNewPlayer() {
     removeAllChildren();
-    CGlobalData::getInstance()->initStartData();
-    GameStatus = G_STATUS_NICKNAME;
+    Director::pushScene(CPrologoScene::createScene());
 }
 
 // ---- The question

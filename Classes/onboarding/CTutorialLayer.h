@@ -9,4 +9,8 @@ public:
 
     /// The entry's talk, whatever its kind.
     void setPreView(int step, int entry, Callback<void()> done);
+    void closeLayer();
+
+private:
+    Callback<void()> done_;
 };

@@ -150,7 +150,11 @@ Answer chooseCivilisation(const Question& question, World& world) {
     Account& account = world.account;
     int civil = question.number("civil");
     int heroId = question.number("heroId");
-    if (account.civil != 0 || civil < 1 || civil > 3 || world.tables.hero(heroId).empty()) return refused();
+    // Until the first lessons are over, a device that has missed the answer lets the player choose again.
+    constexpr int lessonsOver = 523;
+    bool isSettled = account.civil != 0 && account.tutorialStep >= lessonsOver;
+    if (isSettled || civil < 1 || civil > 3 || world.tables.hero(heroId).empty()) return refused();
+    account.heroes.clear();
     account.civil = civil;
     account.age = 2;
     account.profile = heroId;

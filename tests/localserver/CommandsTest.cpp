@@ -105,7 +105,8 @@ TEST_F(CommandsTest, AnAccountIsMadeLeftAndTakenBack) {
     EXPECT_EQ(create(), NotAllowed);
     EXPECT_EQ(ask("GetUserInfo", Packed()).at<int16_t>(60), 501);
     EXPECT_EQ(ask("SelectCivil", Packed().u8(1).u8(3)).at<uint8_t>(8), 3);
-    EXPECT_EQ(ask("SelectCivil", Packed().u8(2).u8(2)).result, NotAllowed);
+    EXPECT_EQ(ask("SelectCivil", Packed().u8(4).u8(2)).result, NotAllowed);
+    EXPECT_EQ(ask("SelectCivil", Packed().u8(2).u8(2)).at<uint8_t>(8), 2);
     EXPECT_EQ(logIn().result, Fine);
 
     EXPECT_EQ(account("Leave", R"({"accountID":1})").result, NotAllowed);

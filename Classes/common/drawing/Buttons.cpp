@@ -129,12 +129,17 @@ MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, f
         {.name = "CloseButton", .x = frame->width() + distance, .y = frame->height() - 38, .z = closeZ, .tag = tag});
 }
 
-Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
-                   MenuItem::Function close, uint8_t dim) {
+Node* drawPopupLayer(Node* parent, int tag, uint8_t dim) {
     auto layer = ColorLayer::create({0, 0, 0, 0});
     parent->addChild(layer, popupZ, tag);
     layer->setScale(0);
     layer->run(act::together({act::ease(Ease::BackOut, act::scaleTo(0.3f, 1)), act::fadeTo(0.3f, dim)}));
+    return layer;
+}
+
+Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
+                   MenuItem::Function close, uint8_t dim) {
+    Node* layer = drawPopupLayer(parent, tag, dim);
     drawMakePopup(layer, width, height, title, offsetX, offsetY, std::move(close), 0, Panel::Yes);
     return layer;
 }

@@ -56,8 +56,9 @@ namespace PopupPart {
 enum : int { Plate = 111, Title = 112, Frame = 113, Panel = 114, Tab = 115 };
 }
 
-/// A darkened layer that pops in with a frame around the middle of the screen. It does not keep touches from what lies
-/// below. Without a function to close it there is no close button.
+/// A darkened layer that pops in. It does not keep touches from what lies below.
+Node* drawPopupLayer(Node* parent, int tag, uint8_t dim);
+/// The same with a frame around the middle of the screen. Without a function to close it there is no close button.
 Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,
                    MenuItem::Function close, uint8_t dim);
 enum class Panel { No, Yes };

@@ -22,7 +22,7 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/onboarding/CTutorialManager.h"
-#include "Classes/onboarding/kelMorCivilScene.h"
+#include "Classes/onboarding/civil/kelMorCivilScene.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
@@ -161,9 +161,7 @@ void kelMorGameScene::letTouchesPassTutorial() {
 
 // ---- Scenes that cover the village
 
-void kelMorGameScene::doCivilScene() {
-    if (auto choice = kelMorCivilScene::createScene()) Director::pushScene(choice);
-}
+void kelMorGameScene::doCivilScene() { Director::pushScene(kelMorCivilScene::createScene()); }
 
 void kelMorGameScene::startBattle() {
     if (game_->officeLayer->isOpen()) Office::closeStageMap(true);

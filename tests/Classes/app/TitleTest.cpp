@@ -13,7 +13,8 @@ using TitleTest = PlayedTest;
 
 TEST_F(TitleTest, OnlyANameOfTwoToEightLettersIsSent) {
     launch();
-    ASSERT_TRUE(play("include TouchTheTitle.play\nphase 17\ntrouble DuplicationNickName result=105"));
+    ASSERT_TRUE(
+        play("include TouchTheTitle.play\ninclude SkipThePrologue.play\ntrouble DuplicationNickName result=105"));
     int sent = 0;
     for (auto [name, notice] : {std::pair{"!", "This name can't be used."},
                                 {"A", "Names have 2 to 8 letters."},

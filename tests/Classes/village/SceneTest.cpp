@@ -249,7 +249,7 @@ TEST_F(SceneTest, ANewAgeRebuildsTheVillageWhoseWorkGoesOn) {
 TEST_F(SceneTest, TheFirstAgeEndsOnlyWithTheChoiceOfACivilisation) {
     enter("Beginner");
     game().PushStatus(VillageStatus::AgeUp);
-    ASSERT_TRUE(play("allow not built yet: *kelMorCivilScene\nphase 35\nwait 1"));
+    ASSERT_TRUE(play("phase 35\nwait 1"));
     EXPECT_TRUE(back().locked);
     EXPECT_EQ(game().age, 1);
 

@@ -18,7 +18,7 @@ protected:
     /// As the prologue does, over the title.
     void openPreview() {
         launch({.account = "Newcomer"});
-        ASSERT_TRUE(play("include ToTheTitle.play\nallow not built yet: *CTutorialLayer::\nwait 2\npatience 40"));
+        ASSERT_TRUE(play("include ToTheTitle.play\nwait 2\npatience 40"));
         useSampleTeam({.armies = {54, 62, 51}, .level = 5});
         for (auto [id, grade] : {std::pair{56, 2}, {55, 2}, {2, 5}, {501, 5}, {507, 5}})
             game().stageInfo->enemyUnits.push_back(warCardOf(id, grade, 1));

@@ -1,5 +1,0 @@
-#include "Classes/onboarding/CTutorialLayer.h"
-
-#include "Classes/common/Later.h"
-
-void CTutorialLayer::setPreView(int, int, Callback<void()>) { notBuiltYet(); }
