@@ -46,7 +46,7 @@ constexpr Vec2 heroSlots[] = {{516, 138}, {764, 138}};
 constexpr std::string_view promptName = "selText";
 constexpr TextStyle promptStyle{
     .size = 40, .color = {241, 234, 211}, .outline = {88, 79, 60}, .outlineWidth = 1, .kerning = 3};
-constexpr TextStyle statStyle{.size = 16, .color = {232, 222, 195}, .align = Align::Left};
+constexpr TextStyle statStyle{.size = 16, .color = {232, 222, 195}, .kerning = 4, .align = Align::Left};
 
 CGlobalData& game() { return *CGlobalData::getInstance(); }
 
@@ -195,8 +195,11 @@ void kelMorCivilScene::drawHero(int side) {
     std::string portrait = formatted("civil_character_select_hero%d", hero.id);
     look.portrait = addHeroButton(portrait + ".png", "HeroButton", hero.portraitPlace, Z::Hero);
     look.portrait->setColor(shaded);
-    drawSprite(look.portrait, portrait + "_text.png",
-               {.x = whole(look.portrait->width() / 2) + hero.captionShift, .y = 195, .z = 1});
+    // Beside the button, whose shade would make the name hard to read.
+    drawSprite(civilInfo_, portrait + "_text.png",
+               {.x = hero.portraitPlace.x + static_cast<float>(hero.captionShift),
+                .y = hero.portraitPlace.y - look.portrait->height() / 2 + 195,
+                .z = Z::Hero});
 
     Node* unseen = addHeroButton("civil_btn_back.png", "FigureButton", slot + Vec2{0, 138}, Z::Button);
     unseen->setScale(2.5f, 4.5f);

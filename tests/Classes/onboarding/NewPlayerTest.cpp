@@ -56,7 +56,7 @@ TEST_F(NewPlayerTest, OnlyAChoiceThatTheServerHasTakenIsRemembered) {
     EXPECT_EQ(stored("tutorial_civil"), 0);
     EXPECT_EQ(stored("tutorial_hero"), 0);
 
-    ASSERT_TRUE(play("press OKButton\ninclude ToTheVillage.play"));
+    ASSERT_TRUE(play("press OKButton\npatience 30\nphase 100\nwait 2.1"));
     EXPECT_EQ(game().age, 1);
     choose();
     game().tutorialInfo->isRunning = false;
