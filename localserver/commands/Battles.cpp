@@ -42,6 +42,24 @@ Answer listRevengeRequests(const Question&, World& world) {
     return Packed().counted(requests);
 }
 
+Answer payDefenceReward(const Question& question, World& world) {
+    Account& account = world.account;
+    const Attack* attack = findKey(account.attacks, question.key("log"));
+    if (!attack || attack->state != Attack::Won || attack->reward < 1) return refused(Result::NoReward);
+    account.gain(Currency::Cash, attack->reward);
+    removeKey(account.attacks, question.key("log"));
+    return Answer();
+}
+
+Answer callForHelp(const Question& question, World& world) {
+    Attack* attack = findKey(world.account.attacks, question.key("log"));
+    const Friend* helper = findId(world.account.friends, question.key("friend"));
+    if (!attack || !helper || !helper->accepted) return refused(Result::NotFound);
+    if (attack->state != Attack::Lost || helper->id == attack->attacker) return refused();
+    ++attack->helpRequests;
+    return Answer();
+}
+
 Answer tellBattleRecord(const Question&, World& world) {
     const Season& season = world.account.season;
     auto score = [](const Score& each) { return Packed().i32(each.wins).i32(each.losses).i32(each.value); };
@@ -223,7 +241,7 @@ Answer takeMessage(const Question&, World&) { return Answer(); }
 const CommandTable battleCommands = {
     {"GetBattleLog", Record, "0*8", listAttacks},
     {"GetUserBattleRecord", Record, "0", tellBattleRecord},
-    {"GetBattleDefenceReward", Record, "log:i64"},
+    {"GetBattleDefenceReward", Record, "log:i64", payDefenceReward},
     {"GetDefenseInfo", Record, "0", tellDefence},
     {"UpdateDefenseInfo", Record, "team:i64*10 summonOrder:u8*20 plunderTime:i16 wallHp:u8 mode:u8 hero:i64",
      keepDefence},
@@ -238,7 +256,7 @@ const CommandTable battleCommands = {
     {"RevengeBattleInfo", Record, "log:i64 opponent:i64", showOpponent<Cause::Revenge>},
     {"RevengeBattleStart", Record, "log:i64 opponent:i64 flag:u8", startAttack<Cause::Revenge>},
     {"RevengeBattleResult", Record, "log:i64 opponent:i64 result:u8", endAttack<Cause::Revenge>},
-    {"SendHelpRevenge", Record, "log:i64 friend:i64"},
+    {"SendHelpRevenge", Record, "log:i64 friend:i64", callForHelp},
     {"GetRevengeRequestMessage", Record, "0*8", listRevengeRequests},
     {"HelpRevengeBattleInfo", Record, "log:i64 opponent:i64", showOpponent<Cause::Help>},
     {"HelpRevengeBattleStart", Record, "log:i64 opponent:i64 flag:u8", startAttack<Cause::Help>},

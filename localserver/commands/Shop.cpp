@@ -161,6 +161,34 @@ Answer spendDrawMileage(const Question& question, World& world) {
                         world.account);
 }
 
+/// The first of the day is free. All prizes are equally likely.
+Answer spinRoulette(const Question&, World& world) {
+    constexpr int amounts[] = {5'000, 50, 30, 5, 20'000, 1, 5, 5, 50'000, 1, 100, 5, 200, 1, 3, 1'000};
+    constexpr int dearestSpin = 4, mileageEach = 5;
+    Account& account = world.account;
+    Today& today = account.today;
+    const Value& wheel = world.tables["ROULETTE_INFO"]["Items"];
+    if (std::exchange(today.rouletteUsed, true)) {
+        if (!account.spend(Currency::Cash, wheel["cost"][std::min(today.rouletteSpins, dearestSpin)].toInt()))
+            return refused(Result::TooPoor);
+        ++today.rouletteSpins;
+    }
+    account.rouletteMileage = std::min(account.rouletteMileage + mileageEach,
+                                       world.tables["SHOPDAT"]["RouletteMileage"]["MaxMileageValue"].toInt());
+
+    int prize = world.dice.below(std::ssize(amounts));
+    const Value& row = wheel["ItemList"][prize];
+    const Mail& mail = post(account,
+                            {.gift = row["mail_gift_type"].toInt(),
+                             .subType = row["sub_type"].toInt(),
+                             .itemId = row["item_id"].toInt(),
+                             .amount = amounts[prize]},
+                            "From the wheel of fortune");
+    Packed record;
+    record.u8(prize + 1).u8(today.rouletteUsed).at(8).i16(account.rouletteMileage).u8(today.rouletteSpins);
+    return record.put(mail).i64(account.cash);
+}
+
 Answer spendRouletteMileage(const Question& question, World& world) {
     return spendMileage(question.number("reward"), world.account.rouletteMileage,
                         world.tables["SHOPDAT"]["RouletteMileage"], world.account);
@@ -262,7 +290,7 @@ const CommandTable shopCommands = {
     {"ShopLotteryItem", Record, "kind:u8 currency:u8", sellDraw<false>},
     {"DailyFreeLottery", Record, "kind:u8", giveFreeDraw},
     {"UseLotteryMileagePoint", Record, "reward:i16", spendDrawMileage},
-    {"UseRoulette", Record, "0"},
+    {"UseRoulette", Record, "0", spinRoulette},
     {"UseRouletteMileagePoint", Record, "reward:i16", spendRouletteMileage},
 
     {"GetSecretShopGoodsList", Record, "refresh:u8", listBargains},

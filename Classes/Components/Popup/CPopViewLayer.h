@@ -31,12 +31,16 @@ public:
         if (Kind* popup = opened<Kind>()) popup->close();
     }
 
-    /// A level-up, a guide picture or new buildings: the tutorial waits for them.
-    bool isShown() const { return shown_; }
+    /// A level-up, a guide picture or new buildings: the tutorial and the village's queue wait for them.
+    bool isShown() const { return childByTag(newsTag); }
+    static constexpr int newsTag = 9999;
 
     void initLevelUp();
     /// The level-up's button.
     void ButtonCB();
+    void releaseLevelUp();
+    static constexpr int noObject = -1;
+    int newlyActiveId = noObject;  // what the last level has unlocked, until it is shown
     void initActiveBuilding();
     void closeActiveBuilding();
     void GuidePopup(bool first);
@@ -51,12 +55,11 @@ public:
     void closePost();
     void initFriendManager();
     void closeFriend();
-    void closeQuest();
-    void closeDevelopmentQuest();
 
     void initActingShop(Callback<void()> done = {});
     void drawBuyImpossibleActingChargingPopup();
-    void closeActing(bool backToVillage);
+    void closeActing();
+    /// Counted from 1. When the pop-up is open, it only draws the package anew.
     void initPackagePopup(int package);
     int packageIndex = 1;  // the one that is shown
     void closePackagePopup();
@@ -72,5 +75,5 @@ public:
     void closeInterLock(bool logIn);
 
 private:
-    bool shown_ = false;
+    int celebratedLevel_ = 0;
 };

@@ -30,15 +30,19 @@ static Sprite* drawFromOwnSheet(Node* parent, const std::string& picture, const 
     return drawSprite(parent, picture, place);
 }
 
-Sprite* drawBuildObject(Node* panel, const CObjectManager& building) {
-    int look = lookOf(building.staticData, building.record.level);
-    Sprite* picture = drawFromOwnSheet(panel, CGlobalData::getInstance()->GetObjectName(building.objectId(), look),
-                                       {.x = panel->width() / 2 - 5, .y = building.isMystery ? 130 : 165});
-    picture->setScale(std::min(205 / std::max(picture->width(), 205.0f), 220 / std::max(picture->height(), 220.0f)));
-
+Sprite* drawObjectPicture(Node* parent, int objectId, const Value& row, int look, const Place& place) {
+    Sprite* picture = drawFromOwnSheet(parent, CGlobalData::getInstance()->GetObjectName(objectId, look), place);
     for (const char* addition : {"AddonAni", "FarmANI"})
-        if (const Value& frames = building.staticData[addition][std::to_string(look)]; !frames.empty())
+        if (const Value& frames = row[addition][std::to_string(look)]; !frames.empty())
             drawFromOwnSheet(picture, frames[0].text(), {.y = 0, .anchor = Anchor::bottom});
+    return picture;
+}
+
+Sprite* drawBuildObject(Node* panel, const CObjectManager& building) {
+    Sprite* picture = drawObjectPicture(panel, building.objectId(), building.staticData,
+                                        lookOf(building.staticData, building.record.level),
+                                        {.x = panel->width() / 2 - 5, .y = building.isMystery ? 130 : 165});
+    picture->setScale(std::min(205 / std::max(picture->width(), 205.0f), 220 / std::max(picture->height(), 220.0f)));
     return picture;
 }
 

@@ -18,6 +18,8 @@ Node* drawPlainBox(Node* parent, Size size, Vec2 position, Color3 color = tanBox
 /// One that is not seen, for the building's picture.
 Node* drawPictureHolder(Node* parent, Vec2 position);
 
+/// One look of a building of the tables, with what moves on it at rest.
+Sprite* drawObjectPicture(Node* parent, int objectId, const Value& row, int look, const Place& place);
 /// The building as it stands in the village.
 Sprite* drawBuildObject(Node* panel, const CObjectManager& building);
 /// The same before an upgrade or a ritual, above the time that this takes. Answers the plate with the time.

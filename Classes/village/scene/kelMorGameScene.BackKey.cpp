@@ -195,22 +195,21 @@ constexpr Closer closers[] = {
     {Mail, [] { host()->closePost(); }},
     {Friends, [] { host()->closeFriend(); }},
     {Settings, [] { host()->closeSetting(); }},
-    {QuestList, [] { host()->closeQuest(); }},
-    {ActionPointShop, [] { host()->closeActing(true); }},
+    {ActionPointShop, [] { host()->closeActing(); }},
+    {ActionPointLimit, [] { host()->closeActing(); }},
     {NewBuildings, [] { host()->closeActiveBuilding(); }},
     {AttackReport, [] { host()->closeAttacker(); }},
-    {DevelopmentQuest, [] { host()->closeDevelopmentQuest(); }},
-    {Package, [] { host()->closePackagePopup(); }},
+    {Package,
+     [] {
+         host()->closePackagePopup();
+         host()->closeRoulette();
+     }},
     {AccountTransfer, [] { onAccountLink([](CPopViewLayer& link) { link.closeInterLock(false); }); }},
     {AccountTransferCode, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(1); }); }},
     {AccountTransferInput, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(2); }); }},
     {Coupon,
      [] {
          if (host()->childByName("couponPop")) host()->closeCouponPopup();
-     }},
-    {ActionPointLimit,
-     [] {
-         if (host()->childByName("drawBuyImpossibleActingChargingPopup")) host()->closeActing(true);
      }},
 
     {WeaponList, Office::closeWeaponListLayer},

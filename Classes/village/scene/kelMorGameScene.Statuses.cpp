@@ -141,7 +141,7 @@ void kelMorGameScene::popQueue() {
             openType(OpenType::Popup);
             return game_->popViewLayer->initAttacker();
         default:
-            if (!screenOpen_) openPopup(game_->popStatus());
+            if (!screenOpen_ && !game_->popViewLayer->isShown()) openPopup(game_->popStatus());
     }
 }
 

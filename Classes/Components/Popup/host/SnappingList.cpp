@@ -1,0 +1,97 @@
+#include "Classes/Components/Popup/host/SnappingList.h"
+
+#include "Classes/common/drawing/Place.h"
+#include "Classes/common/drawing/Touching.h"
+#include "engine/scene/Actions.h"
+#include "engine/ui/Menu.h"
+
+#include <algorithm>
+#include <cmath>
+
+static int highestY(int rowCount, int rowSpan) {
+    int extent = rowCount * rowSpan;
+    return extent > MidY ? extent - rowSpan : extent;
+}
+
+SnappingList* SnappingList::addTo(Node* parent, Rect window) {
+    auto list = make<SnappingList>();
+    list->window_ = window;
+    list->setClip(whole(window.x), whole(window.y), whole(window.width), whole(window.height));
+    parent->addChild(list, 5002);
+
+    TouchListener* drags = parent->addTouchListener();
+    drags->swallows = true;
+    drags->began = {list, &SnappingList::grab};
+    drags->moved = {list, &SnappingList::MoveViewLayer};
+    drags->ended = {list, &SnappingList::letGo};
+    return list;
+}
+
+void SnappingList::setRows(int count, int span, float firstY, DrawRow drawRow) {
+    removeAllChildren();
+    rows_.assign(count, nullptr);
+    span_ = span;
+    firstY_ = firstY;
+    drawRow_ = std::move(drawRow);
+    // The last row may have gone.
+    setPosition(0, std::min(position().y, static_cast<float>(std::max(count - 1, 0) * span)));
+}
+
+void SnappingList::jumpToTop() {
+    stopAllActions();
+    setPosition(0, 0);
+}
+
+void SnappingList::setPosition(Vec2 position) {
+    ClippingLayer::setPosition(position);
+    showRowsInSight();
+}
+
+void SnappingList::showRowsInSight() {
+    float middle = window_.y + window_.height / 2, reach = window_.height / 2 + static_cast<float>(span_) * 0.55f;
+    for (int index = 0; index < std::ssize(rows_); ++index) {
+        float y = firstY_ - static_cast<float>(index * span_);
+        bool isInSight = std::abs(y + position().y - middle) < reach;
+        RefPtr<Node>& row = rows_[index];
+        if (row) row->setVisible(isInSight);
+        if (row || !isInSight) continue;
+
+        row = Node::create();
+        row->setPosition(MidX, y);
+        addChild(row, 0, index);
+        drawRow_(row, index);
+        row->forEach([&](Node& node) {
+            if (auto* menu = dynamic_cast<Menu*>(&node)) menu->setTouchArea(window_);
+        });
+    }
+}
+
+// ---- Dragging
+
+bool SnappingList::grab() {
+    moves_.clear();
+    stopAllActions();
+    return true;
+}
+
+void SnappingList::MoveViewLayer(Touch& touch) {
+    setPosition(position() + Vec2{0, touch.moved().y});
+    moves_.push_back(whole(-touch.moved().y));
+}
+
+void SnappingList::letGo() {
+    Glide glide = RevisionViewLayer(whole(position().y), moves_, static_cast<int>(rows_.size()), span_);
+    run(act::ease(Ease::ExponentialOut,
+                  act::moveTo(static_cast<float>(glide.seconds), {0, static_cast<float>(glide.y)})));
+}
+
+SnappingList::Glide SnappingList::RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan) {
+    constexpr int weakestFling = 101;
+    bool wentUp = !moves.empty() && moves.back() < 0;
+    int strength = ScrollPoint(moves);
+    if (strength >= weakestFling) y += wentUp ? strength : -strength;
+
+    int rest = y % rowSpan;
+    y += (rest != 0 && wentUp ? rowSpan : 0) - rest;
+    return {std::clamp(y, 0, highestY(rowCount, rowSpan)), std::max(2 - std::abs(strength) / 100, 1)};
+}

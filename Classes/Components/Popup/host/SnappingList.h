@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Classes/common/drawing/ClippingLayer.h"
+
+#include <vector>
+
+/// Rows that follow a drag anywhere on their pop-up, and then glide to a whole row. A row is drawn when it first comes
+/// into sight.
+class SnappingList : public ClippingLayer {
+public:
+    /// Its parent hears the drags, and lets no touch through. The window is a rectangle of the screen.
+    static SnappingList* addTo(Node* parent, Rect window);
+
+    /// Draws a row around (0, 0) of the node that it is given.
+    using DrawRow = Callback<void(Node* row, int index)>;
+    /// In place of the old ones. `firstY` is where the middle of the first stands while the list is at its top.
+    void setRows(int count, int span, float firstY, DrawRow drawRow);
+    void jumpToTop();
+    void setPosition(Vec2 position) override;
+    using Node::setPosition;
+
+    struct Glide {
+        int y = 0;
+        int seconds = 0;
+    };
+    /// Where a list that was let go at `y` comes to rest. The moves are negative for a finger that went up.
+    static Glide RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan);
+
+private:
+    bool grab();
+    void MoveViewLayer(Touch& touch);
+    void letGo();
+    void showRowsInSight();
+
+    Rect window_;
+    int span_ = 1;
+    float firstY_ = 0;
+    DrawRow drawRow_;
+    std::vector<RefPtr<Node>> rows_;  // none for those not seen yet
+    std::vector<int> moves_;
+};

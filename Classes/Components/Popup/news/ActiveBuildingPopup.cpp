@@ -1,0 +1,98 @@
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/host/PopupParts.h"
+#include "Classes/Components/Popup/news/Announcement.h"
+#include "Classes/common/drawing/Figures.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/panels/PanelParts.h"
+#include "engine/skeleton/Skeleton.h"
+
+using namespace PopupParts;
+
+namespace {
+
+/// What a new level has unlocked, and the way to it.
+class ActiveBuildingPopup : public Announcement {
+public:
+    explicit ActiveBuildingPopup(int objectId)
+        : Announcement({.code = BackCode::NewBuildings, .closeEffect = Effect::Button}), objectId_(objectId) {}
+
+private:
+    void drawNews() override;
+    void drawWords(const Value& row);
+    MenuItem* drawButton(std::string_view name, int x, std::string_view caption, MenuItem::Function function);
+    void goActiveBuilding();
+
+    const int objectId_;
+};
+
+VillageStatus screenOf(int objectId) {
+    constexpr std::pair<int, VillageStatus> screens[] = {
+        {Building::HeroOffice, VillageStatus::HeroManager},
+        {Building::CastleGate, VillageStatus::CastleGate},
+        {Building::Workshop, VillageStatus::ResourceItemManager},
+        {Building::GuildHall, VillageStatus::Guild},
+    };
+    for (auto [id, screen] : screens)
+        if (id == objectId) return screen;
+    return VillageStatus::ShopTab1;
+}
+
+void openDetail(int objectId) {
+    for (int position = 0; const CObjectManager* building : game().buildings) {
+        if (building->objectId() == objectId) {
+            game().selectedObject = position;
+            return game().PushStatus(VillageStatus::BuildingDetail);
+        }
+        ++position;
+    }
+}
+
+void ActiveBuildingPopup::drawNews() {
+    if (Skeleton* light = drawSkeletonFile(this, "main_unlock_popup", MidX, 345, 0, 0)) {
+        light->play(0, "bg", true);
+        light->setScale(0.8f);
+    }
+    const Value& row = GameDataManager::getInstance()->GameDataByName(objectId_);
+    drawObjectPicture(this, objectId_, row, 1, {.y = 365, .anchor = Anchor::bottom});
+    drawWords(row);
+
+    drawButton("ConfirmButton", MidX + 90, "ui_confirmation_text.png", {this, &ActiveBuildingPopup::close});
+    MenuItem* go =
+        drawButton("GoButton", MidX - 90, "ui_go_straight_text.png", {this, &ActiveBuildingPopup::goActiveBuilding});
+    if (game().tutorialInfo->isRunning) disable(go, {168, 168, 168});
+}
+
+void ActiveBuildingPopup::drawWords(const Value& row) {
+    std::string name = textOf(row["name"].text()), about = textOf(row["Contents"].text());
+    if (about == name) about = textOf(row["UnlockContents"].text());
+    drawBar(279);
+    _putStrShadow(this, MidX, 342, formatted(textOf("kelMorPopViewLayer_089"), name),
+                  Style::outlined.sized(40).colored({255, 255, 22}));
+    _putStrRect(this, MidX, 279, about, {.size = 22, .color = {209, 158, 98}}, {.width = 520});
+}
+
+MenuItem* ActiveBuildingPopup::drawButton(std::string_view name, int x, std::string_view caption,
+                                          MenuItem::Function function) {
+    MenuItem* button =
+        SetButton(this, "ui_btn_common_pop_bg04.png", std::move(function), {.name = name, .x = x, .y = 185});
+    button->setScale(0.8f);
+    drawSprite(button, caption, {.scale = 1.25f});
+    return button;
+}
+
+void ActiveBuildingPopup::goActiveBuilding() {
+    close();
+    if (objectId_ >= Building::GoldProduction && objectId_ <= Building::FoodStorage) return openDetail(objectId_);
+    game().PushStatus(screenOf(objectId_));
+}
+
+}  // namespace
+
+void CPopViewLayer::initActiveBuilding() {
+    if (!isShown() && newlyActiveId != noObject) open<ActiveBuildingPopup>(std::exchange(newlyActiveId, noObject));
+}
+void CPopViewLayer::closeActiveBuilding() { close<ActiveBuildingPopup>(); }

@@ -1,0 +1,115 @@
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/host/PopupParts.h"
+#include "Classes/Components/Popup/news/Announcement.h"
+#include "Classes/common/drawing/Figures.h"
+#include "Classes/common/popups/CNoneInteractionLayer.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/office/stages/StageOperations.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/skeleton/Skeleton.h"
+
+#include <optional>
+
+using namespace PopupParts;
+
+namespace {
+
+/// The player has risen. What the new level unlocks is announced after it.
+class LevelUpPopup : public Announcement {
+public:
+    LevelUpPopup() : Announcement({.code = BackCode::LevelUp, .closeEffect = silence}) {}
+
+private:
+    void drawNews() override;
+    void drawCrest(int level);
+    void drawLevels(int level);
+    void closed() override;
+};
+
+/// A building of the village, or else one of the shop.
+std::optional<int> unlockedObject() {
+    constexpr int buildingPage = 1, anyCivil = 0;
+    for (const CObjectManager* building : game().buildings)
+        if (building->isActiveNow()) return building->objectId();
+
+    const GameDataManager& tables = *GameDataManager::getInstance();
+    for (int i = 0; i < tables.GameDataMaxList(buildingPage); ++i) {
+        const Value& row = tables.GameDataByIndex(i, buildingPage);
+        int civil = row["ActiveCivil"].toInt();
+        if ((civil == anyCivil || civil == game().civil) && row["ActiveLevel"].toInt() == game().GetLevel())
+            return row["ID"].toInt();
+    }
+    return std::nullopt;
+}
+
+/// It comes back when the news are over.
+void interruptTutorial(Node& village) {
+    auto* blocker = village.child<CNoneInteractionLayer>(kelMorGameScene::tutorialBlockerTag);
+    if (!blocker) return;
+    blocker->setIgnoreInteraction(false);
+    blocker->setVisible(false);
+    if (!village.childByTag(kelMorGameScene::tutorialTag)) return;
+    game().tutorialInfo->isRunning = true;
+    village.removeChildByTag(kelMorGameScene::tutorialTag);
+}
+
+void LevelUpPopup::drawNews() {
+    constexpr int fanfare = 15;
+    drawCrest(game().GetLevel());
+    drawLevels(game().GetLevel());
+    Node* confirm = SetButton(this, "ui_btn_common_pop_bg04.png", {game().popViewLayer.get(), &CPopViewLayer::ButtonCB},
+                              {.name = "LevelUpOKButton", .y = MidY - 245, .tag = 1});
+    _putStrShadow(confirm, center, center, textOf("CGlobalData_026"), Style::outlined.sized(34));
+    game().PlayEffect(fanfare);
+}
+
+void LevelUpPopup::drawCrest(int level) {
+    constexpr int y = MidY + 50;
+    for (std::string_view animation : {"bg", "step02"})
+        if (Skeleton* light = drawSkeletonFile(this, "skLevelUp", MidX, y, 0, 0)) light->play(0, animation, true);
+    Skeleton* crest = drawSkeletonFile(this, "skLevelUp", MidX, y, buttonZ, 0);
+    if (!crest) return;
+    crest->setSkew({});
+    crest->play(0, "step01", false);
+    crest->queue(0, "step01_loop", true);
+    _putStrShadow(crest, center, 42, std::to_string(level), {.size = 64, .outline = {52, 21, 11}, .kerning = 4});
+}
+
+void LevelUpPopup::drawLevels(int level) {
+    constexpr int rankingLevel = 15, y = 72;
+    constexpr TextStyle words{.size = 24, .color = {255, 254, 216}, .align = Align::Left};
+    Node* bar = drawBar(MidY - 58);
+    drawSprite(bar, "ui_main_icon_star.png", {.x = 100, .y = y, .scale = 0.6f});
+    _putTextScale(bar, 128, y, textOf("kelMorPopViewLayer_085"), words, 200);
+    _putStr(bar, 400, y, formatted("%d   >", level - 1), words.colored({254, 210, 0}).aligned(Align::Right));
+    _putStr(bar, 420, y, std::to_string(level), words.colored({255, 120, 0}));
+    if (level == rankingLevel)
+        _putStr(bar, center, -34, textOf("kelMorPopViewLayer_145"), {.size = 22, .color = {176, 252, 30}});
+}
+
+void LevelUpPopup::closed() {
+    std::optional<int> objectId = unlockedObject();
+    if (!objectId) return;
+    game().popViewLayer->newlyActiveId = *objectId;
+    game().PushStatus(VillageStatus::NewBuildings, CGlobalData::InQueue::First);
+}
+
+}  // namespace
+
+void CPopViewLayer::initLevelUp() {
+    // Several levels at once are celebrated once.
+    if (Office::isOnStageMap() || isShown() || celebratedLevel_ == game().GetLevel()) return;
+    celebratedLevel_ = game().GetLevel();
+    interruptTutorial(*game().gameScene.get());
+    open<LevelUpPopup>();
+}
+
+void CPopViewLayer::ButtonCB() {
+    game().PlayEffect(Effect::Close);
+    releaseLevelUp();
+}
+
+void CPopViewLayer::releaseLevelUp() { close<LevelUpPopup>(); }

@@ -1,0 +1,136 @@
+#include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/host/PopupParts.h"
+#include "Classes/Components/Popup/host/SnappingList.h"
+#include "Classes/Components/Popup/offers/RouletteReel.h"
+#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/FriendInfo.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "tests/support/game/PlayedTest.h"
+
+#include <set>
+
+using PopupParts::game;
+
+namespace {
+
+TEST(SnappingList, ComesToRestOnAWholeRow) {
+    struct Case {
+        int y;
+        std::vector<int> moves;
+        int rows, restsAt, seconds;
+    };
+    const Case cases[] = {
+        {130, {}, 5, 125, 2},    {130, {-3}, 5, 250, 2}, {130, {3}, 5, 125, 2},  {30, {-100}, 5, 125, 1},
+        {30, {-101}, 5, 250, 1}, {900, {-3}, 5, 500, 2}, {900, {-3}, 2, 250, 2}, {-200, {3}, 5, 0, 2},
+    };
+    for (const Case& each : cases) {
+        SnappingList::Glide glide = SnappingList::RevisionViewLayer(each.y, each.moves, each.rows, 125);
+        EXPECT_EQ(glide.y, each.restsAt) << &each - cases;
+        EXPECT_EQ(glide.seconds, each.seconds) << &each - cases;
+    }
+}
+
+TEST(RouletteReel, StopsOnItsPrizeAtAnyFrameRate) {
+    for (int framesASecond : {1, 10, 60, 240})
+        for (int prize = 0; prize < RouletteReel::prizeCount; ++prize) {
+            RouletteReel reel;
+            reel.spinTo(prize);
+            int frames = 0;
+            while (reel.advance(1.0f / static_cast<float>(framesASecond)) != RouletteReel::Frame::Arrives)
+                ASSERT_LT(++frames, 20 * framesASecond);
+            EXPECT_GE(frames + 1, 5 * framesASecond);
+            reel.stop();
+            EXPECT_EQ(reel.shown()[1], prize);
+            EXPECT_EQ(std::set(reel.shown().begin(), reel.shown().end()).size(), reel.shown().size());
+        }
+}
+
+class VillagePopups : public PlayedTest {
+protected:
+    void enter(const char* account) {
+        launch({.account = account});
+        ASSERT_TRUE(play("include ToTheVillage.play"));
+    }
+    static void riseTo(int level) {
+        game().SetLevel(level);
+        game().PushStatus(VillageStatus::LevelUp);
+    }
+};
+
+TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
+    enter("Beginner");
+    riseTo(GameDataManager::getInstance()->GameDataByName(Building::Workshop)["ActiveLevel"].toInt());
+    EXPECT_TRUE(play("wait 1.5\nshot level_up.png\npress LevelUpOKButton\nwait 1\nshot unlocked.png"));
+    EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
+
+    game().popViewLayer->newlyActiveId = Building::HeroOffice;
+    EXPECT_TRUE(play("open 96\npress GoButton\nview 1"));
+}
+
+TEST_F(VillagePopups, OtherScreensWaitForALevelUpWhichIsShownOnce) {
+    enter("Veteran");
+    riseTo(59);
+    riseTo(59);
+    game().PushStatus(VillageStatus::Friends);
+    EXPECT_TRUE(play("wait 1\ngone GiveAllButton\nback\ngone LevelUpOKButton\npress GiveAllButton"));
+}
+
+TEST_F(VillagePopups, GoingToABuildingThatIsMissingOpensNothing) {
+    enter("Beginner");
+    for (CObjectManager* building : game().buildings)
+        if (building->objectId() == Building::GoldStorage) building->record.objectId = Building::FoodStorage;
+    game().selectedObject = 0;
+    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    EXPECT_TRUE(play("open 96\npress GoButton\nwait 1\ngone CloseButton"));
+}
+
+TEST_F(VillagePopups, TheGuideEndsWithTwoNobles) {
+    enter("Beginner");
+    size_t before = game().armyList.size();
+    game().guidePage = 7;
+    EXPECT_TRUE(play("open 198\npress CloseButton\nexpect guide_t102.png\npress CloseButton\ngone guide_t102.png"));
+    EXPECT_EQ(game().armyList.size(), before + 2);
+}
+
+TEST_F(VillagePopups, LimitsAreMetWithoutAskingTheServer) {
+    enter("Veteran");
+    game().userPoint->chargeCount = game().userPoint->maxChargeCount();
+    EXPECT_TRUE(play("open 95\nwait 0.5\nshot limit.png\nexpect *enough for today\nback\ngone OKButton"));
+
+    game().userPoint->friendCheerups = 11;
+    auto& friends = game().friendInfo->friends;
+    friends.insert(friends.end(), 44, RefPtr(friends.front()));
+    EXPECT_TRUE(play("open 90\nwait 0.5\npress DeleteButton\nexpect *enough friends*\nasked DeleteFriend 0"));
+    EXPECT_TRUE(play("press AddingTab\npress AcceptButton\nexpect *list is full*\nasked AddFriend 0"));
+    EXPECT_TRUE(play("press RefuseButton\naccount friends.id=2007 none"));
+}
+
+TEST_F(VillagePopups, WhoWasAskedIsNotRecommendedAgain) {
+    enter("Veteran");
+    const char* toRecommended = "open 90\nwait 0.5\npress AddingTab\npress RecommendedTab";
+    ASSERT_TRUE(play(toRecommended));
+    ASSERT_TRUE(play("expect AskButton"));
+    const FriendData asked = *game().friendInfo->recommended.front();
+    ASSERT_TRUE(play("press AskAllButton\ngone AskButton\nwait 1\nrestart\ninclude ToTheVillage.play"));
+    game().friendInfo->recommended = {make<FriendData>(asked)};
+    EXPECT_TRUE(play(toRecommended));
+    EXPECT_TRUE(play("expect AskAllButton\ngone AskButton"));
+}
+
+TEST_F(VillagePopups, HelpIsNotAskedOfTheAttackerAndCountsOnlyWhenItWasSent) {
+    enter("Veteran");
+    RefPtr<CBattleLogData> lost = game().battleLogs[2];
+    lost->attackerId = game().friendInfo->friends.front()->accountId;
+    game().battleLogs = {lost};
+    EXPECT_TRUE(play("open 81\nwait 0.5\npress HelpButton\nexpect 5/50\nwait 0.5"));
+    EXPECT_TRUE(play("trouble SendHelpRevenge result=-5 x1\npress AskHelpButton\nasked SendHelpRevenge 1\nwait 1"));
+    EXPECT_EQ(lost->helpRequestCount, 0);
+    EXPECT_EQ(game().battleLogs.size(), 1u);
+}
+
+}  // namespace
