@@ -25,7 +25,7 @@ private:
     enum Tab { Friends, Adding };
 
     void build() override;
-    void openTab(Node* tab);
+    void FriendCB(Node* tab);
     void openSubTab(FRIEND_LIST_TABLE_TYPE subTab);
     void setFriendButton();
     void drawFriend();
@@ -65,7 +65,7 @@ void FriendsPopup::build() {
     loadSheets({"UI_Friend.plist", "UI_Friend_Text.plist"});
     Node* panel = drawFrame(1020, 610, textOf("kelMorPopViewLayer_076"));
     for (Tab tab : {Friends, Adding})
-        tabButtons_[tab] = SetButton(panel, "ui_common_tap02.png", {this, &FriendsPopup::openTab},
+        tabButtons_[tab] = SetButton(panel, "ui_common_tap02.png", {this, &FriendsPopup::FriendCB},
                                      {.name = tab == Friends ? "FriendsTab" : "AddingTab",
                                       .x = 122 + 202 * tab,
                                       .y = panel->height() - 62,
@@ -84,7 +84,7 @@ void FriendsPopup::cleanup() {
 
 // ---- Tabs
 
-void FriendsPopup::openTab(Node* tab) {
+void FriendsPopup::FriendCB(Node* tab) {
     game().PlayEffect(Effect::Select);
     if (tab->tag() == tab_) return;
     tab_ = static_cast<Tab>(tab->tag());

@@ -107,7 +107,7 @@ void drawCount(Node* page, const Shop::Stock& stock, Vec2 place, Align align, in
 
 Node* drawBuyButton(Node* page, int productId, const Shop::Stock& stock, Vec2 place) {
     constexpr int longestPackage = 30;
-    MenuItem* button = SetButton(page, "ui_buy_btn.png", buyPackageProduct,
+    MenuItemSprite* button = SetButton(page, "ui_buy_btn.png", buyPackageProduct,
                                  {.name = "BuyButton", .x = place.x, .y = place.y, .z = 1, .tag = productId});
     float room = button->width() - 20;
     if (!stock.soldOut) {
@@ -116,7 +116,8 @@ Node* drawBuyButton(Node* page, int productId, const Shop::Stock& stock, Vec2 pl
         _putTextScale(button, center, button->height() * 2 / 8, textOf("Event_Pop_012"), onButton, room);
         return button;
     }
-    disable(button, {96, 96, 96});
+    button->setEnabled(false);
+    button->normalImage()->setColor({96, 96, 96});
     bool isRunning = stock.daysLeft >= 1 && stock.daysLeft <= longestPackage;
     _putTextScale(button, center, center,
                   isRunning ? formatted(textOf("SHOPDAT_052"), stock.daysLeft) : textOf("kelMorStoreLayer_040"),
