@@ -1,6 +1,6 @@
 #include "Classes/app/kelMorMenuScene.h"
 
-#include "Classes/Components/Popup/CAttendanceRewardPopupLayer.h"
+#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/SnsLoginLayer.h"

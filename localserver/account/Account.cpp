@@ -110,6 +110,14 @@ Mail& Account::send(Mail mail) {
     return *mails.insert(mails.begin(), std::move(mail));
 }
 
+std::optional<Mail> Account::takeMail(int64_t key) {
+    const Mail* found = findKey(mails, key);
+    if (!found) return {};
+    Mail mail = *found;
+    removeKey(mails, key);
+    return mail;
+}
+
 void Account::sendReward(const Value& row, std::string_view title) {
     send({.gift = row["Reward"].toInt(),
           .subType = std::max(row["RewardSubType"].toInt(), 0),

@@ -3,6 +3,7 @@
 #include "localserver/account/AccountData.h"
 
 #include <algorithm>
+#include <optional>
 
 class Value;
 
@@ -93,6 +94,8 @@ public:
     Stored::Hero& add(Stored::Hero hero);
     /// It comes first in the box, and is of now.
     Stored::Mail& send(Stored::Mail mail);
+    /// Out of the box; none when it is not there.
+    std::optional<Stored::Mail> takeMail(int64_t key);
     /// What a row of a table names as "Reward", "RewardCount" and so on.
     void sendReward(const Value& row, std::string_view title);
 

@@ -246,7 +246,25 @@ struct Quest {
 };
 
 struct Mail {
-    enum Gift { Gold = 1, Cash, ActionPoints, ArmyCard, Equipment, Crest, ArmyDraw, ItemDraw, GuildCoins = 12 };
+    enum Gift {
+        Gold = 1,
+        Cash,
+        ActionPoints,
+        ArmyCard,
+        Equipment,
+        Crest,
+        ArmyDraw,
+        ItemDraw,
+        Crests,
+        NobleArmy,
+        NobleArmies,
+        GuildCoins,
+        House,
+        FirstMedal = 19,
+        Mileage = 23,
+        GiftBox = 25,
+        Tickets
+    };
 
     int64_t key = 0;
     int gift = 0;
@@ -281,8 +299,10 @@ struct Today {
     Draws freeItems = {};
     Draws highArmies = {};
     Draws highItems = {};
+    bool presentDue = false;  // of the calendar
+    bool packagesDue = false;
     STORED(Today, huntPoints, huntPointsBought, actionPointsBought, friendsDeleted, creviceRuns, rouletteUsed,
-           rouletteSpins, freeArmies, freeItems, highArmies, highItems);
+           rouletteSpins, freeArmies, freeItems, highArmies, highItems, presentDue, packagesDue);
 };
 
 struct Period {

@@ -248,13 +248,12 @@ Result payForNoble(World& world, const Army& target, const std::vector<int64_t>&
 }
 
 Answer makeNoble(const Question& question, World& world) {
-    constexpr int nobleGift = 10;
     Account& account = world.account;
     Army target{.grade = lastNormalGrade};
     if (question.flag("mailReward")) {
-        const Mail* mail = findKey(account.mails, question.key("mailKey"));
-        if (!mail || mail->gift != nobleGift) return refused(Result::NotFound);
-        removeKey(account.mails, question.key("mailKey"));
+        std::optional<Mail> mail = account.takeMail(question.key("mailKey"));
+        if (!mail || (mail->gift != Mail::NobleArmy && mail->gift != Mail::NobleArmies))
+            return refused(Result::NotFound);
     } else {
         std::vector<int64_t> keys = question.keys("armyKeys");  // the target's is the last
         auto used = keys.empty() ? std::nullopt : useUp(account, {keys.back()});

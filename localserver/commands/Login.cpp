@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "localserver/account/AccountText.h"
+#include "localserver/world/Presents.h"
 
 namespace Server {
 
@@ -37,10 +38,12 @@ Answer logInAsGuest(const Question&, World& world) {
     const Account& account = world.account;
     auto owns = [&](int product) { return findId(account.purchases, product) != nullptr; };
 
+    payDailyPackages(world);
+    bool hasPresent = giveAttendancePresent(world);
     const Session& session = openSession(world);
     Packed record;
     record.skip(1).i64(session.accountId).i32(session.loginKey).u8(session.headerByte);
-    record.u8(false).u8(account.loginDays).at(19);
+    record.u8(hasPresent).u8(account.loginDays).at(19);
     for (int i = 0; int product : dailyPackages) record.u8(owns(product)).i32(0).i32(account.packageDays[i++]);
     record.u8(owns(founderPackage)).text(session.cryptoKey, 34).u8(owns(levelPackages[0])).u8(owns(levelPackages[1]));
     // No ranking is ever closed for counting.
@@ -85,6 +88,10 @@ Answer createAccount(const Question& question, World& world) {
     start->luck = account.luck;
     start->nickname = question.text("nickname");
     static_cast<AccountData&>(account) = *start;
+    // The tutorial ends with the calendar's first day.
+    account.loginDays = 0;
+    account.today.presentDue = true;
+    giveAttendancePresent(world);
     return Packed().skip(1).u8(account.loginDays);
 }
 

@@ -138,6 +138,15 @@ Answer deliverRemainingOrder(const Question& question, World& world) {
     return order ? deliverByDocument(order->product, order->productId, world) : refused(Result::NotPaid);
 }
 
+/// A product that somebody else has paid for.
+Answer openGiftBox(const Question& question, World& world) {
+    std::optional<Mail> mail = world.account.takeMail(question.key("key"));
+    if (!mail || mail->gift != Mail::GiftBox || world.tables.product(mail->itemId).empty())
+        return refused(Result::NotFound);
+    int count = deliver(mail->itemId, world);
+    return Packed().i64(mail->key).i64(world.account.cash).u8(mail->itemId).i32(count);
+}
+
 Answer redeemCoupon(const Question& question, World& world) {
     if (question.text("couponNumber") != coupon) return refused(Result::NoSuchCoupon);
     if (!redeem("coupon " + std::string(coupon), world.account)) return refused(Result::CouponUsed);
@@ -149,6 +158,7 @@ Answer redeemCoupon(const Question& question, World& world) {
 }  // namespace
 
 const CommandTable purchaseCommands = {
+    {"ReceiveMailCashItem", Record, "key:i64", openGiftBox},
     {"GetBuyCashItemList", Record, "0", listPurchases},
     {"BeforeGetOneStorePurchaseVerify", BareDocument, "LoginKey primaryKey inAppItemID:text", beginOrder},
     {"GetDasQuinPurchaseInfoList", Record, "0", listPaidOrders},

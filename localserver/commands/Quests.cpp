@@ -1,6 +1,7 @@
 #include "localserver/commands/Commands.h"
 
 #include "engine/data/Format.h"
+#include "localserver/world/Presents.h"
 
 namespace Server {
 
@@ -78,6 +79,36 @@ Answer tellLevelPackages(const Question&, World& world) {
 
 Answer tellLevelRewards(const Question&, World& world) { return Packed().bits(world.account.marks.levelRewards, 8); }
 
+/// Of the rewards for levels only the claims are kept. Steps count from 1.
+Answer claimLevel(int period, int step, std::vector<int>& claims, World& world) {
+    std::vector<int> levels = questsOf(period, world.tables);
+    if (step < 1 || step > std::ssize(levels)) return refused(Result::NotFound);
+    if (std::ranges::count(claims, step)) return refused();
+    claims.push_back(step);
+    const Value& goal = world.tables.quest(levels[step - 1])["Items"]["step_000"];
+    world.account.sendReward(goal, formatted("For level %d", goal["Value"].toInt()));
+    return Packed();
+}
+
+Answer claimPackageLevel(const Question& question, World& world) {
+    constexpr int firstPackagePeriod = 6;
+    int package = question.number("package");
+    if (package > 1) return refused(Result::NotFound);
+    Marks& marks = world.account.marks;
+    return claimLevel(firstPackagePeriod + package, question.number("step"),
+                      package == 0 ? marks.firstPackage : marks.secondPackage, world);
+}
+
+Answer claimLevelReward(const Question& question, World& world) {
+    constexpr int levelPeriod = 8;
+    return claimLevel(levelPeriod, question.number("step"), world.account.marks.levelRewards, world);
+}
+
+Answer payPackages(const Question&, World& world) { return Packed().u8(payDailyPackages(world)); }
+
+/// There is no second calendar.
+Answer givePresent(const Question&, World& world) { return Packed().u8(giveAttendancePresent(world)).u8(false); }
+
 }  // namespace
 
 const CommandTable questCommands = {
@@ -85,11 +116,11 @@ const CommandTable questCommands = {
     {"UpdateMission", Record, "id:i32 type:u8 period:u8 0 progress:i32", takeProgress},
     {"GetQuestReward", Record, "id:i32", claimQuest},
     {"GetLevelupPackageInfo", Record, "first:u8 second:u8", tellLevelPackages},
-    {"GetLevelupPackageReward", Record, "package:u8 step:u8"},
+    {"GetLevelupPackageReward", Record, "package:u8 step:u8", claimPackageLevel},
     {"SelectLevelupRewardAr", Record, "0", tellLevelRewards},
-    {"LevelupReward", Record, "step:u8"},
-    {"PackageReward", Record, "0"},
-    {"AttendanceReward", Record, "0"},
+    {"LevelupReward", Record, "step:u8", claimLevelReward},
+    {"PackageReward", Record, "0", payPackages},
+    {"AttendanceReward", Record, "0", givePresent},
 };
 
 }  // namespace Server

@@ -12,7 +12,6 @@ namespace {
 
 /// The game's clock may be a little ahead of the server's, or behind it.
 constexpr int clocksMayDiffer = 5;
-constexpr int sweepTickets = 26;
 /// Sub-types of draws that come by mail.
 enum { normalDraw = 2, highDraw = 3, legendaryDraw = 15 };
 
@@ -63,7 +62,7 @@ Answer spendMedals(const Question& question, World& world) {
                           {.gift = Mail::ItemDraw, .subType = normalDraw},
                           {.gift = Mail::Crest, .itemId = 3 + world.account.civil, .amount = 5},
                           {.gift = Mail::Gold, .amount = 5000},
-                          {.gift = sweepTickets, .amount = 3},
+                          {.gift = Mail::Tickets, .amount = 3},
                           {.gift = Mail::ActionPoints, .amount = 30}};
     int id = question.number("id");
     const Value& good =
@@ -242,7 +241,7 @@ Answer listBargains(const Question& question, World& world) {
 /// How much of its kind one of his goods is.
 int portionOf(int gift) {
     constexpr std::pair<int, int> portions[] = {
-        {Mail::Cash, 50}, {Mail::ActionPoints, 30}, {Mail::GuildCoins, 100}, {sweepTickets, 5}};
+        {Mail::Cash, 50}, {Mail::ActionPoints, 30}, {Mail::GuildCoins, 100}, {Mail::Tickets, 5}};
     const auto* portion = std::ranges::find(portions, gift, &std::pair<int, int>::first);
     return portion == std::end(portions) ? 1 : portion->second;
 }

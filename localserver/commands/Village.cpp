@@ -247,13 +247,18 @@ Answer completeWork(const Question& question, World& world) {
 }
 
 Answer buyVillager(const Question& question, World& world) {
-    if (question.key("mailKey") != 0) return notBuilt();
     Account& account = world.account;
-    Building* house = findId(account.buildings, Building::House);
-    if (!house || !canGrow(*house, world.tables.building(house->id))) return refused();
-    if (!account.spend(Currency::Cash, question.amount("costCash"))) return refused(Result::TooPoor);
-    ++house->level;
-    endWork(*house, world);
+    if (question.key("mailKey") != 0) {
+        // He comes without a larger house.
+        std::optional<Mail> mail = account.takeMail(question.key("mailKey"));
+        if (!mail || mail->gift != Mail::House) return refused(Result::NotFound);
+    } else {
+        Building* house = findId(account.buildings, Building::House);
+        if (!house || !canGrow(*house, world.tables.building(house->id))) return refused();
+        if (!account.spend(Currency::Cash, question.amount("costCash"))) return refused(Result::TooPoor);
+        ++house->level;
+        endWork(*house, world);
+    }
     account.villagers.push_back(account.newKey());
     return document({{"worker", describeVillager(account.villagers.back(), account)}});
 }

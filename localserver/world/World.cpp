@@ -22,7 +22,7 @@ void beginNewDay(World& world) {
         int period = world.tables.quest(quest.id)["PeriodType"].toInt() - 1;
         return period >= 0 && period < std::ssize(after) && before[period] != after[period];
     });
-    account.today = {};
+    account.today = {.presentDue = true, .packagesDue = true};
     for (Stored::Friend& each : account.friends) each.given = false;
     if (account.crevice.best > 0) account.crevice.rewardTaken = false;
     account.membership.warStarts = Stored::Membership().warStarts;

@@ -213,9 +213,9 @@ TEST_F(CommandsTest, AQuestIsClaimedOnceAndLeadsToTheNext) {
     EXPECT_EQ(number("mails.0.amount"), 150);
     EXPECT_EQ(claim(17003).at<uint8_t>(4), 0);
     EXPECT_EQ(claim(17003).result, NotAllowed);
-    EXPECT_EQ(claim(1002004).result, NotAllowed);
-    for (int id : {1002003, 1002004}) claim(id);
-    EXPECT_EQ(claim(1002005).at<int32_t>(5), 1003000);
+    EXPECT_EQ(claim(1000016).result, NotAllowed);
+    for (int id : {1000015, 1000016}) claim(id);
+    EXPECT_EQ(claim(1000017).at<int32_t>(5), 1001000);
     claim(90000);
     EXPECT_EQ(number("mails.count"), 3 + 5 + 3);
 }

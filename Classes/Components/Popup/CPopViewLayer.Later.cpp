@@ -4,8 +4,6 @@
 
 // Mail
 
-void CPopViewLayer::initPost() { notBuiltYet(); }
-void CPopViewLayer::closePost() { notBuiltYet(); }
 
 // Settings
 

@@ -1,7 +1,7 @@
 #include "Classes/app/purchases/PurchaseScreens.h"
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
-#include "Classes/Components/Popup/DevelopmentQuestPopupLayer.h"
+#include "Classes/Components/Popup/quests/DevelopmentQuestPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"

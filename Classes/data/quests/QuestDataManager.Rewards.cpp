@@ -1,7 +1,7 @@
 #include "Classes/data/quests/QuestDataManager.h"
 
 #include "Classes/Components/Guild/CGuildDataManager.h"
-#include "Classes/Components/Popup/LordQuestRewardPopupLayer.h"
+#include "Classes/Components/Popup/lord/LordQuestRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"

@@ -58,7 +58,7 @@ VillageStatus CGlobalData::popStatus() {
 
 void CGlobalData::NoticeMessage(std::string_view text, NoticePlace place) {
     constexpr int noticeTag = 99'997;
-    constexpr int noticeZ = 99'998;
+    constexpr int noticeZ = 100'001;  // above the calendar, whose cards tell their presents by a notice
     Node* scene = Director::runningScene();
     if (!scene) return;
     scene->removeChildByTag(noticeTag);

@@ -1,6 +1,6 @@
 #include "Classes/village/hud/kelMorUILayer.h"
-#include "Classes/Components/Popup/CAttendanceRewardPopupLayer.h"
-#include "Classes/Components/Popup/LordQuestPopupLayer.h"
+#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
+#include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/SnsLoginLayer.h"
@@ -53,9 +53,8 @@ void openVillagerHouse(CGlobalData& game) {
 
 void openAttendance(Calendar::ViewState view) {
     RefPtr<Calendar> calendar = Calendar::create(Calendar::AcceptToday::No, view);
-    if (!calendar) return;
     calendar->setForceClose(true);
-    Director::runningScene()->addChild(calendar, 100'000, "AttendencePopup");
+    calendar->show(Director::runningScene());
 }
 
 void openGameCentre() {

@@ -1,5 +1,5 @@
 #include "Classes/village/map/kelMorWorldLayer.h"
-#include "Classes/Components/Popup/CAttendanceRewardPopupLayer.h"
+#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"

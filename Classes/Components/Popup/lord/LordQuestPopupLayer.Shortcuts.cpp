@@ -1,0 +1,121 @@
+#include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
+
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/office/crafting/CraftingOperations.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/office/stages/ExploreChapterNode.h"
+#include "Classes/office/stages/StageOperations.h"
+#include "Classes/office/stages/kelMorMapLayer.h"
+#include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+
+namespace {
+
+using Office::game;
+using Office::office;
+using Type = LordQuestPopupLayer::ShortcutType;
+
+constexpr int timeCreviceLevel = 18;
+
+struct Road {
+    Type type;
+    VillageStatus status;
+    /// When the war office has opened.
+    void (*then)() = nullptr;
+};
+constexpr Road roads[] = {
+    {Type::HeroManager, VillageStatus::HeroManager},
+    {Type::CrestProduction, VillageStatus::ResourceItemProduction},
+    {Type::ArmyReturn, VillageStatus::ArmyReturn},
+    {Type::WeaponMaking, VillageStatus::HeroManager,
+     [] { Office::drawWeaponListLayer(game().getHeroDataWithHeroId(office().heroId)); }},
+    {Type::ItemDisassembly, VillageStatus::ItemDisassembly},
+    {Type::CastleGate, VillageStatus::CastleGate},
+    {Type::CrestComposition, VillageStatus::ResourceItemManager, [] { Office::openViewResourceItemCompose(); }},
+    {Type::GuildWar, VillageStatus::GuildWarChoice},
+    {Type::Hunting, VillageStatus::StageMap, [] { office().press(OfficeButton::Hunting); }},
+    {Type::Plunder, VillageStatus::FindOpponent},
+    {Type::ArmyDraws, VillageStatus::ShopTab1},
+    {Type::EquipmentDraws, VillageStatus::ShopTab2},
+    {Type::Mysteries, VillageStatus::ShopTab3},
+    {Type::CashShop, VillageStatus::ShopCash},
+    {Type::BattleBook, VillageStatus::BattleBook},
+};
+
+struct RoadToBuilding {
+    Type type;
+    int objectId;
+    VillageStatus status = VillageStatus::BuildingUpgrade;
+    /// For a building that has to be open.
+    const char* notOpenKey = nullptr;
+};
+constexpr RoadToBuilding roadsToBuildings[] = {
+    {Type::ArmyManager, Building::ArmyOffice, VillageStatus::ArmyManager, "LordQuestPopupLayer_002"},
+    {Type::GoldStorage, Building::GoldStorage, VillageStatus::BuildingUpgrade, "LordQuestPopupLayer_003"},
+    {Type::GoldProduction, Building::GoldProduction, VillageStatus::BuildingUpgrade, "LordQuestPopupLayer_004"},
+    {Type::Temple, Building::Temple},
+    {Type::ArmyOffice, Building::ArmyOffice},
+    {Type::HeroOffice, Building::HeroOffice},
+};
+
+void afterOfficeOpens(Callback<void()> step) {
+    office().onOpenedCallback = {&office(), [step = std::move(step)] { Director::runLater(step); }};
+}
+
+void follow(const Road& road) {
+    game().PushStatus(road.status);
+    if (road.then) afterOfficeOpens({&office(), road.then});
+}
+
+/// False when the player is only told that it isn't open yet.
+bool follow(const RoadToBuilding& road) {
+    const auto& buildings = game().buildings;
+    auto building = std::ranges::find(buildings, road.objectId, &CObjectManager::objectId);
+    bool isThere = building != buildings.end();
+    if (road.notOpenKey && (!isThere || game().GetLevel() < (*building)->staticData["ActiveLevel"].toInt())) {
+        game().NoticeMessage(CLocalizable::localizable(road.notOpenKey));
+        return false;
+    }
+    if (!isThere) return true;
+    if (road.status == VillageStatus::BuildingUpgrade)
+        game().selectedObject = static_cast<int>(building - buildings.begin());
+    game().PushStatus(road.status);
+    return true;
+}
+
+void goToStage(int chapter, int stage) {
+    CPlatform::getInstance()->viewIndicate();
+    game().PushStatus(VillageStatus::StageMap);
+    afterOfficeOpens({&office(), [chapter, stage] {
+                          CPlatform::getInstance()->hideIndicate();
+                          kelMorMapLayer* map = Office::stageMap();
+                          if (!map || chapter == -1 || stage == -1) return;
+                          map->chapterNode()->setChapter(chapter, ExploreChapterNode::Notify::Yes);
+                          map->moveFocusMapOffset(stage);
+                          map->openStageInfoPopup(chapter, stage);
+                      }});
+}
+
+void goToTimeCrevice() {
+    if (game().GetLevel() >= timeCreviceLevel) return game().PushStatus(VillageStatus::TimeCreviceShortcut);
+    game().NoticeMessage(formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_000"), timeCreviceLevel));
+}
+
+}  // namespace
+
+void LordQuestPopupLayer::shortcut(ShortcutType type, int chapter, int stage) {
+    for (const RoadToBuilding& road : roadsToBuildings)
+        if (road.type == type && !follow(road)) return;
+    for (const Road& road : roads)
+        if (road.type == type) follow(road);
+    if (type == Type::Stage) goToStage(chapter, stage);
+    if (type == Type::TimeCrevice) goToTimeCrevice();
+    close();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Classes/common/drawing/BorrowedSheets.h"
+#include "Classes/common/popups/AlertPopupLayer.h"
+
+namespace MailBox {
+struct Wealth;
+}
+
+/// What "receive all" has brought, in four rows.
+class BatchWealthPostPopupLayer : public AlertPopupLayer {
+public:
+    static RefPtr<BatchWealthPostPopupLayer> createWithWealth(const MailBox::Wealth& gains);
+    void cleanup() override;
+
+private:
+    bool initWithWealth(const MailBox::Wealth& gains);
+    void didTouchOKButton();
+
+    BorrowedSheets sheets_;
+};

@@ -1,0 +1,142 @@
+#include "Classes/Components/Popup/attendance/CAttendanceRewardNode.h"
+#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
+#include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
+#include "Classes/Components/Popup/quests/CQuestTableView.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/data/Format.h"
+#include "localserver/world/World.h"
+#include "tests/support/game/PlayedTest.h"
+
+namespace {
+
+CGlobalData& game() { return *CGlobalData::getInstance(); }
+
+class QuestScreensTest : public PlayedTest {
+protected:
+    void enter(const std::function<void(Server::World&)>& change = {}) {
+        launch({.account = "Veteran"});
+        if (change) session->servers().game.changeAccount(change);
+        ASSERT_TRUE(play("include ToTheVillage.play"));
+    }
+    void followShortcut(int type) {
+        ASSERT_TRUE(play("press LordQuestButton\nwait 0.4"));
+        game().gameScene->child<LordQuestPopupLayer>("SPopupLayer")->shortcut(LordQuestPopupLayer::ShortcutType{type}, 1, 5);
+    }
+};
+
+TEST_F(QuestScreensTest, RewardsComeFirstAndWhatIsDoneLast) {
+    enter();
+    game().missions.find(1000)->rewardStep = RewardStep::Finished;
+    game().missions.find(2000)->rewardStep = RewardStep::Claimed;
+    game().missions.find(6000)->progress = 2;  // its goal, and not yet marked
+    std::vector<int> order;
+    auto list = CQuestTableView::createWithPeriodType(PERIOD_TYPE::Daily);
+    for (const CMissionData* mission : list->missions())
+        if (mission->questId < 8000) order.push_back(mission->questId / 1000);
+    EXPECT_EQ(order, (std::vector{6, 3, 4, 5, 7, 2, 1}));
+    EXPECT_EQ(game().missions.find(6000)->rewardStep, RewardStep::Claimable);
+}
+
+TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
+    enter([](Server::World& world) { world.account.quest(10000).progress = 40; });
+    ASSERT_TRUE(play("press QuestButton\nwait 0.4\npress WeeklyTab\nexpect WeeklyTabBadge\n"
+                     "trouble GetQuestReward result=1\npress ClaimButton10000\ngone ClaimButton10000"));
+    EXPECT_FALSE(game().gameScene->findBelow("WeeklyTabBadge")->isVisible());
+}
+
+TEST_F(QuestScreensTest, TheFirstChapterEndsWithItsFarewellAndCanBeOpenedLater) {
+    enter([](Server::World& world) { world.account.lordQuest = 1'000'017; });
+    EXPECT_TRUE(play(R"(press LordQuestButton
+        wait 0.4
+        press ClaimButton
+        wait 0.5
+        press OKButton
+        expect Chapter 1 finished
+        press CloseButton
+        restart
+        include ToTheVillage.play
+        press LordQuestButton
+        wait 0.4
+        expect Clear stage 1-5. (0/1)
+        press ChapterButton1
+        expect Chapter 1 finished
+        shot finished.png
+        press ChapterButton2
+        press GoButton
+        view 21)"));
+}
+
+TEST_F(QuestScreensTest, AShortcutToAMissingOrLockedPlaceOpensNothing) {
+    enter();
+    game().SetLevel(17);
+    followShortcut(23);
+    EXPECT_TRUE(play("expect Opens at level 18.\ngone GoButton\nview -1"));
+
+    game().selectedObject = 0;
+    game().buildings.remove(game().GetFindObjectToKey(6));  // the treasury
+    followShortcut(17);
+    EXPECT_TRUE(play("expect The treasury isn't open yet.\nexpect GoButton"));
+}
+
+TEST_F(QuestScreensTest, AShortcutToAFinishedBuildingLeavesTheVillageUsable) {
+    enter();
+    followShortcut(21);
+    EXPECT_TRUE(play("wait 1\npress QuestButton\nexpect DailyTab"));
+}
+
+TEST_F(QuestScreensTest, TheSpecialCalendarsStampTheirOwnDay) {
+    using Calendar = RewardLayer::CAttendanceRewardPopupLayer;
+    enter();
+    CWebClient::getInstance()->setLoginCount(3, EAttendanceType::Attendance);
+    for (auto view : {Calendar::ViewState::NewUser, Calendar::ViewState::Comeback}) {
+        bool closed = false;
+        auto calendar = Calendar::create(Calendar::AcceptToday::Yes, view);
+        calendar->setCloseCallback(unowned([&] { closed = true; }));
+        calendar->show(game().gameScene);
+        ASSERT_TRUE(play("wait 8.3\nshot special.png"));
+        int accepted = 0;
+        for (Node* child : calendar->children())
+            if (auto* card = dynamic_cast<RewardLayer::CAttendanceRewardNode*>(child)) accepted += card->isAccepted();
+        EXPECT_EQ(accepted, 3);
+        EXPECT_FALSE(closed);
+        ASSERT_TRUE(play("wait 0.4"));
+        EXPECT_TRUE(closed);
+        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::None);
+    }
+}
+
+struct Shortcut {
+    int type;
+    const char* arrives;
+    int building = 0;
+};
+class ShortcutTest : public QuestScreensTest, public testing::WithParamInterface<Shortcut> {};
+
+TEST_P(ShortcutTest, LeadsToItsScreen) {
+    // At its highest level the army office has no upgrade to show.
+    enter([](Server::World& world) { Server::findId(world.account.buildings, 5006)->level = 9; });
+    ASSERT_TRUE(play("allow not built yet"));
+    followShortcut(GetParam().type);
+    EXPECT_TRUE(play(formatted("gone ChapterButton1\n%s\nwait 1.5", GetParam().arrives)));
+    if (GetParam().building) {
+        EXPECT_EQ(game().GetSelectedObject(game().selectedObject)->objectId(), GetParam().building);
+        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::BuildingUpgrade);
+    }
+}
+
+constexpr Shortcut shortcuts[] = {
+    {0, "view 2"},  {1, "view 1"},  {2, "view 5"},
+    {3, "view 2"},  {4, "view 1"},  {5, "view 1"},
+    {6, "view 8"},  {7, "view 4"},  {8, "view 21\nwait 2\nexpect *1-5*"},
+    {10, "press QuestButton"},      {11, "view 10"},
+    {12, "view 9"}, {13, "expect ShopBackButton"}, {16, "expect Rubies"},
+    {17, "", 1003}, {18, "", 1001}, {19, "", 5001},
+    {21, "", 5006}, {22, "", 5002}, {23, "view 36"},
+};
+INSTANTIATE_TEST_SUITE_P(LordQuests, ShortcutTest, testing::ValuesIn(shortcuts));
+
+}  // namespace
