@@ -7,7 +7,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Pictures.h"
 

@@ -11,6 +11,7 @@
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
@@ -141,6 +142,8 @@ void GameReports::permissionAlert() {
 }
 
 void GameReports::startIntro() { CGlobalData::getInstance()->permissionAnswered = true; }
+
+void GameReports::reconnectNetwork(int32_t reason) { ChatManager::getInstance()->reconnectChat(reason); }
 
 void GameReports::sendDeviceMessage(const std::string& message) {
     Utility::CPlatformMessageSender::getInstance()->getMessageCallback()(message);

@@ -26,5 +26,6 @@ public:
     void setPopupAction(const std::string& action) override;
     void permissionAlert() override;
     void startIntro() override;
+    void reconnectNetwork(int32_t reason) override;
     void sendDeviceMessage(const std::string& message) override;
 };

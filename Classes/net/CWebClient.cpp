@@ -6,7 +6,7 @@
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/wire/Command.h"
 #include "Classes/net/wire/RequestQueue.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"
 

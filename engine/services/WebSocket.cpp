@@ -208,11 +208,14 @@ private:
 
     void shakeHands() {
         connection().expires_never();
+        ErrorCode ignored;
+        connection().socket().set_option(tcp::no_delay(true), ignored);
         socket_.set_option({handshakeTime, websocket::stream_base::none(), false});
         socket_.read_message_max(largestMessage);
         socket_.async_handshake(address_.server, address_.path, step([this] {
                                     report(Report::Kind::Opened);
-                                    pending_.reset();
+                                    // A server may be the first to speak.
+                                    awaitAnswer(std::move(pending_));
                                     read();
                                 }));
     }

@@ -16,7 +16,7 @@ public:
     WebSocket();
     ~WebSocket() override;
 
-    /// "ws://host:port/path" or "wss://...", in the background.
+    /// "ws://host:port/path" or "wss://...", in the background. `Director::settle` waits a moment for a greeting.
     void open(std::string_view address);
     /// Nothing happens while it isn't open. `Director::settle` waits a moment for an answer.
     void send(std::string_view text);

@@ -15,8 +15,7 @@ constexpr std::string_view takenNickname = "Taken";
 constexpr int64_t transferCodeLife = 5 * minute;
 
 /// Of letters and digits that nobody mistakes for each other.
-std::string inventCode(Dice& dice) {
-    constexpr std::string_view signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+std::string inventCode(Dice& dice, std::string_view signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789") {
     std::string code(16, ' ');
     for (char& sign : code) sign = dice.pick(signs);
     return code;
@@ -113,7 +112,7 @@ Answer becomeMember(const Question& question, World& world) {
 }
 
 Answer giveTransferCode(const Question&, World& world) {
-    world.account.transferCode = inventCode(world.dice);
+    world.account.transferCode = inventCode(world.dice, "0123456789");
     world.account.transferCodeEnd = world.now + transferCodeLife;
     return document({{"InterlockCode", world.account.transferCode}});
 }

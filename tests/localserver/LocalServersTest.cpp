@@ -172,14 +172,18 @@ TEST_F(ChatServerTest, LinesReachWhoeverSharesTheChannelOrGuild) {
         EXPECT_EQ(readJson(line["Message"].text())["Message"], Value("hello"));
     }
     bob.say(4, R"({"AccountID":2,"newChannel":2})");
-    bob.say(6, R"({"Name":"Bob","Message":"for the guild"})");
+    EXPECT_EQ(readJson(bob.hears(4)["Message"].text())["Message"], Value("Welcome to channel 2!"));
+    bob.say(6, R"({"Name":"Bob","guildName":7,"Message":"for the guild"})");
     EXPECT_EQ(ann.hears(4)["Type"].toInt(), 6);
-    bob.hears(4);
+    bob.hears(5);
     eve.say(5, R"({"Name":"Eve","Message":"anybody?"})");
     ann.hears(5);
     eve.hears(4);
     bob.say(0, R"({"AccountID":2})");
-    EXPECT_EQ(bob.hears(5), readJson(R"({"Type": 0, "Message": "0"})"));
+    EXPECT_EQ(bob.hears(6), readJson(R"({"Type": 0, "Message": "0"})"));
+
+    eve.say(6, R"({"Name":"Eve","guildName":7,"Message":"I have joined"})");
+    EXPECT_EQ(eve.hears(5), ann.hears(6));
 }
 
 }  // namespace

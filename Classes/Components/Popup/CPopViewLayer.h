@@ -68,11 +68,6 @@ public:
 
     void initSetting();
     void closeSetting();
-    void closeCouponPopup();
-    /// These three for the second host, "interLockPop", that links accounts.
-    void showInterLock(int state);
-    void showInterLockCode(std::string_view code);
-    void closeInterLock(bool logIn);
 
 private:
     int celebratedLevel_ = 0;

@@ -8,7 +8,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"

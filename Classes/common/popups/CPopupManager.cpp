@@ -8,7 +8,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
@@ -110,6 +110,5 @@ void CPopupManager::restart() {
     }
 
     game->isVisiting = false;
-    ChatManager::getInstance()->closeForGood();
     ChatManager::destroy();
 }

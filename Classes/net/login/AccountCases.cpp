@@ -1,4 +1,5 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/settings/AccountLinkPopup.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
@@ -31,22 +32,22 @@ void takeLeave(ServerReply& reply) {
 // ---- Moving the account to another device
 
 /// None when the player has closed it.
-CPopViewLayer* transferPopup(const CGlobalData& game) {
-    return game.popViewLayer ? game.popViewLayer->child<CPopViewLayer>("interLockPop") : nullptr;
+AccountLinkPopup* transferPopup(const CGlobalData& game) {
+    return game.popViewLayer ? game.popViewLayer->opened<AccountLinkPopup>() : nullptr;
 }
 
 void takeTransferCode(ServerReply& reply) {
-    std::string code = reply.document["InterlockCode"].text();
-    for (size_t blank : {4, 9, 14})
-        if (blank <= code.size()) code.insert(code.begin() + static_cast<ptrdiff_t>(blank), ' ');
-    if (CPopViewLayer* popup = transferPopup(reply.game)) popup->showInterLockCode(code);
+    if (AccountLinkPopup* popup = transferPopup(reply.game))
+        popup->showInterLockCode(reply.document["InterlockCode"].text());
 }
 
 void takeTransfer(ServerReply& reply) {
-    constexpr std::pair<int, int> statesByResult[] = {{0, 4}, {113, 7}, {114, 6}, {115, 7}};
+    using enum AccountLinkPopup::State;
+    constexpr std::pair<int, AccountLinkPopup::State> statesByResult[] = {
+        {0, Moved}, {113, WrongCode}, {114, Expired}, {115, WrongCode}};
     for (auto [result, state] : statesByResult) {
         if (result != reply.result) continue;
-        if (CPopViewLayer* popup = transferPopup(reply.game)) popup->showInterLock(state);
+        if (AccountLinkPopup* popup = transferPopup(reply.game)) popup->showInterLock(state);
         return;
     }
     showNotice("CWebClient_009");

@@ -16,7 +16,7 @@
 #include "Classes/net/login/UserRecord.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ReplyCase.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"

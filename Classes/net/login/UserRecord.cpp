@@ -6,7 +6,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/login/LoginRecords.h"
-#include "Classes/social/ChatManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Value.h"

@@ -10,7 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/social/ChatThumbnailNode.h"
+#include "Classes/social/chat/ChatThumbnailNode.h"
 #include "Classes/village/hud/HudRules.h"
 #include "Classes/village/people/CSecretUnit.h"
 #include "engine/data/Format.h"
@@ -171,10 +171,9 @@ void kelMorUILayer::initShopButtons() {
 }
 
 void kelMorUILayer::initRightButtons() {
-    if (auto preview = ChatThumbnailNode::create()) {
-        drawSprite(this, preview, {.x = 1135, .y = 620, .anchor = Anchor::right});
-        chatPreview_ = preview;
-    }
+    RefPtr<Node> preview = ChatThumbnailNode::create();
+    drawSprite(this, preview, {.x = 1135, .y = 620, .anchor = Anchor::right});
+    chatPreview_ = preview;
     drawSprite(addElement(Element::Settings, plainButton, at("SettingsButton", rightColumn, 682, 510)),
                "ui_main_icon_setting.png");
     addElement(Element::EventPage, "main_Icon_Ui_Left_S_Event.png", at("EventPageButton", rightColumn, 622, 509));

@@ -15,7 +15,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/shop/merchant/CSecretShopLayer.h"
-#include "Classes/social/ChattingLayer.h"
+#include "Classes/social/chat/ChattingLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/ArmyFrame.h"
 #include "Classes/village/hud/HudRules.h"
@@ -158,7 +158,7 @@ void kelMorUILayer::openFriends() {
 }
 
 void kelMorUILayer::openChat() {
-    showOnVillage(ChattingLayer::createWithSize({952, 618}), *game_.get(), 10'000);
+    ChattingLayer::open();
     game_->setNewChat(false);
 }
 

@@ -151,8 +151,10 @@ void kelMorUILayer::setUIView(UIView view) {
     }
     if (isNormal) {
         setCountersVisible(true);
-        SetAllFadeIn(chatPreview_, viewSeconds, 0, FadeFrom::Nothing);
+        chatPreview_->stopAllActions();
+        chatPreview_->run(act::sequence({act::show(), act::fadeIn(viewSeconds)}));
     } else if (view != UIView::Placement) {
-        SetAllFadeOut(chatPreview_, viewSeconds);
+        chatPreview_->stopAllActions();
+        chatPreview_->run(act::sequence({act::fadeOut(viewSeconds), act::hide()}));
     }
 }

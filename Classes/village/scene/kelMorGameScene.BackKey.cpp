@@ -161,9 +161,7 @@ void closeNamed(const NamedScreen& named) {
 
 // ---- Screens with a function that closes them
 
-void onAccountLink(void (*action)(CPopViewLayer&)) {
-    if (auto* link = host()->child<CPopViewLayer>("interLockPop")) action(*link);
-}
+void tellTopPopup() { tellOfBackKey(back().topPopup()); }
 
 void onEquipment(void (DetailLayer::CEquipLayer::*close)()) {
     if (auto* equipment = Office::detailEquipLayer()) (equipment->*close)();
@@ -186,7 +184,7 @@ constexpr Closer closers[] = {
     {BackCode{12}, [] { game().shopLayer->BuyPopupNO(); }},
     {ShopArmyInfo, [] { game().shopLayer->closeArmyInfo(); }},
     {MedalShopSuccess, [] { game().medalShopLayer->BuyPopupNO(); }},
-    {Mileage, [] { tellOfBackKey(back().topPopup()); }},
+    {Mileage, tellTopPopup},
     {MedalShopPurchase, [] { game().medalShopLayer->BuyPopupNO(); }},
 
     {LevelUp, [] { host()->ButtonCB(); }},
@@ -204,13 +202,10 @@ constexpr Closer closers[] = {
          host()->closePackagePopup();
          host()->closeRoulette();
      }},
-    {AccountTransfer, [] { onAccountLink([](CPopViewLayer& link) { link.closeInterLock(false); }); }},
-    {AccountTransferCode, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(1); }); }},
-    {AccountTransferInput, [] { onAccountLink([](CPopViewLayer& link) { link.showInterLock(2); }); }},
-    {Coupon,
-     [] {
-         if (host()->childByName("couponPop")) host()->closeCouponPopup();
-     }},
+    {AccountTransfer, tellTopPopup},
+    {AccountTransferCode, tellTopPopup},
+    {AccountTransferInput, tellTopPopup},
+    {Coupon, tellTopPopup},
 
     {WeaponList, Office::closeWeaponListLayer},
     {NobleArmyQuestion, Office::NoblePopupNO},
