@@ -68,7 +68,7 @@ TEST_F(SettingsTest, AnotherLanguageIsStoredAndRestartsTheGame) {
     openLanguages();
     ASSERT_TRUE(
         play("press LanguageButton8\nshot language.png\npress ConfirmLanguageButton\npress OKButton\n"
-             "expect global_title.png"));
+             "expect New pictures and sounds are ready*"));
     EXPECT_EQ(Settings::getInt("languageType"), 8);
     EXPECT_EQ(Settings::getText("Language"), "de");
 }
