@@ -10,12 +10,13 @@
 
 namespace Office {
 
-Node* openBottomPanel(float height) {
-    Node* frame = office().getPopupBG(PopupStyle::Lined, {Width, height});
-    frame->setPosition(MidX, -height / 2);
-    frame->run(act::moveTo(0.3f, {MidX, height / 2}));
+Node* raiseFromBottom(Node* frame) {
+    frame->setPosition(MidX, -frame->height() / 2);
+    frame->run(act::moveTo(0.3f, {MidX, frame->height() / 2}));
     return frame;
 }
+
+Node* openBottomPanel(float height) { return raiseFromBottom(office().getPopupBG(PopupStyle::Lined, {Width, height})); }
 
 Node* bottomPanel() { return office().popup() ? office().popup()->childByTag(OfficeTag::PopupFrame) : nullptr; }
 

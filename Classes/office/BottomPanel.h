@@ -7,8 +7,11 @@
 
 namespace Office {
 
-/// Rises from the lower edge as the office's pop-up. Answers the frame.
-Node* openBottomPanel(float height = 188);
+inline constexpr float lowPanelHeight = 188;
+/// Lets a frame rise from the lower edge, and answers it.
+Node* raiseFromBottom(Node* frame);
+/// A new one that does, as the office's pop-up.
+Node* openBottomPanel(float height = lowPanelHeight);
 /// None while no panel is open.
 Node* bottomPanel();
 /// The pop-up's back button, and its code for the back key. Over a manager's list it can also close the office.

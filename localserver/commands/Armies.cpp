@@ -61,6 +61,64 @@ Answer setTeam(const Question& question, World& world) {
     return Packed();
 }
 
+Answer lockArmy(const Question& question, World& world) {
+    Army* army = findKey(world.account.armies, question.key("key"));
+    if (!army) return refused(Result::NotFound);
+    army->locked = question.number("locked") != 0;
+    return Packed();
+}
+
+/// What a new item takes the place of is used up.
+Answer equipArmy(const Question& question, World& world) {
+    Account& account = world.account;
+    Army* army = findKey(account.armies, question.key("key"));
+    if (!army) return refused(Result::NotFound);
+    std::vector<int64_t> wanted = question.numbers("worn");
+    for (size_t slot = 0; slot < army->worn.size(); ++slot) {
+        if (wanted[slot] == army->worn[slot]) continue;
+        if (!findKey(account.items, wanted[slot]) || account.isWorn(wanted[slot])) return refused(Result::NotFound);
+        removeKey(account.items, std::exchange(army->worn[slot], wanted[slot]));
+    }
+    return Packed();
+}
+
+Answer releaseItem(const Question& question, World& world) {
+    constexpr int accessories = 2;
+    Army* army = findKey(world.account.armies, question.key("key"));
+    int slot = question.number("location");
+    if (!army || slot > accessories) return refused(Result::NotFound);
+    if (slot == accessories && army->worn[slot] == 0) ++slot;
+    if (army->worn[slot] == 0) return refused(Result::NotFound);
+    int price = world.tables["SOLDIER_INFO"]["EquipReleasePrice"][army->grade].toInt();
+    if (!world.account.spend(Currency::Cash, price)) return refused(Result::TooPoor);
+    army->worn[slot] = 0;
+    return Packed().at(9).i64(world.account.cash);
+}
+
+const Value& rollPrice(const World& world, const Army& army, int slot) {
+    constexpr std::string_view lists[] = {"NB", "AS", "EU", "AM"};
+    constexpr int firstNobleGrade = 6;
+    int civil = world.tables.army(army.id)["ActiveCivil"].toInt();
+    bool hasOwnList = army.grade < firstNobleGrade && civil > 0 && civil < std::ssize(lists);
+    return world.tables["SOLDIER_INFO"]["OptionTierCost"][lists[hasOwnList ? civil : 0]][slot];
+}
+
+Answer rollOption(const Question& question, World& world) {
+    Army* army = findKey(world.account.armies, question.key("seqID"));
+    int slot = question.number("slot");
+    if (!army) return refused(Result::NotFound);
+    if (slot < 0 || slot > army->grade || slot >= std::ssize(army->options)) return refused();
+    if (question.number("freeGive") == 0) {
+        const Value& price = rollPrice(world, *army, slot);
+        if (!world.account.spendCrests(price["type"].toInt(), price["value"].toInt())) return refused(Result::TooPoor);
+        world.account.count(Deed::ArmyOptionChanged);
+    }
+    const auto& [id, row] = world.dice.pick(world.tables["ATTRIBUTE_INFO"].entries());
+    Option& option = army->options[slot];
+    option = {.type = Value(id).toInt(), .value = world.dice.between(1, row["MaxValue"].toInt())};
+    return document({{"option", Value::map({{"ot", option.type}, {"si", slot}, {"value", option.value}})}});
+}
+
 }  // namespace
 
 const CommandTable armyCommands = {
@@ -71,12 +129,12 @@ const CommandTable armyCommands = {
     {"UpdateArmySlot", Record, "key:i64 slot:u8", placeArmy},
     {"ExchangeArmySlot", Record, "first:i64 second:i64", exchangeArmies},
     {"SetAllArmyToSlot", Record, "team:i64*10", setTeam},
-    {"ArmyLock", Record, "key:i64 locked:u8"},
-    {"ArmyEquipmentItem", Record, "key:i64 worn:i64*4"},
-    {"ReleaseArmyItem", Record, "key:i64 location:u8"},
+    {"ArmyLock", Record, "key:i64 locked:u8", lockArmy},
+    {"ArmyEquipmentItem", Record, "key:i64 worn:i64*4", equipArmy},
+    {"ReleaseArmyItem", Record, "key:i64 location:u8", releaseItem},
 
     {"NoblesseTranscendence", Document, "amryKey level"},
-    {"LootArmyOption", Document, "cost freeGive seqID slot userItemKey"},
+    {"LootArmyOption", Document, "cost freeGive seqID slot userItemKey", rollOption},
     {"ArmyReGradeUp", BareDocument, "AccountID ArmyKey LoginKey costCash"},
 };
 

@@ -191,10 +191,7 @@ void ArmyManagerView::drawCostBox() {
     drawSprite(box, "ui_soldierM_Cost_Box.png", {.x = 26});
     _putTextScale(box, 54, center, CLocalizable::localizable("Cost_Notice_01"),
                   costStyle.colored({68, 244, 255}).aligned(Align::Left), box->width() - 120);
-    const CObjectManager* armyOffice = game().armyOffice;
-    _putStr(box, box->width() - 14, center,
-            formatted("%d", armyOffice ? armyOffice->getOBJ_ArmyCost(armyOffice->getOBJ_Level()) : 0),
-            costStyle.aligned(Align::Right));
+    _putStr(box, box->width() - 14, center, formatted("%d", armyCostCapacity()), costStyle.aligned(Align::Right));
 }
 
 std::vector<Node*> ArmyManagerView::slots() const {
@@ -242,11 +239,8 @@ void Office::drawArmySlot() {
 void Office::openViewArmyChoiceSlot() {
     const CArmyData* card = armies().selectedArmy;
     if (!card) return;
-    if (!armies().armySlotChoiceMode && hasSameArmy(*card, TeamKind::Attack)) {
-        // The detail screen stays, and has given its code away with the press.
-        if (office().popup()) backKey().pushUnlessOnTop(BackCode::ArmyDetail);
+    if (!armies().armySlotChoiceMode && hasSameArmy(*card, TeamKind::Attack))
         return showNotice("kelMorOfficeLayer_215");
-    }
     leaveArmyDetail();
     Node* panel = setBottomPopupContent(openBottomPanel(233), "ui_title_army_setslot.png", "")
                       ->childByTag(OfficeTag::PopupContent);

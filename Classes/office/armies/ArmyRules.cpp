@@ -7,6 +7,7 @@
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/teams/Teams.h"
+#include "Classes/village/buildings/CObjectManager.h"
 
 #include <algorithm>
 
@@ -33,6 +34,11 @@ bool raisesGradeOf(const CArmyData& card, const CArmyData& target) {
 
 _ARMY_ENCHANT_INFO enchantInfoOf(const CArmyData& card) {
     return game().GetArmyEnchantInfo(card.armyId, card.grade, card.level);
+}
+
+int armyCostCapacity() {
+    const CObjectManager* armyOffice = CGlobalData::getInstance()->armyOffice;
+    return armyOffice ? armyOffice->getOBJ_ArmyCost(armyOffice->getOBJ_Level()) : 0;
 }
 
 bool isEquipped(const CArmyData* card) {

@@ -20,6 +20,8 @@ inline constexpr int lastNormalGrade = 5, firstNobleGrade = 6, titleGrade = 7;
 inline constexpr int mostMaterials = 10;
 
 _ARMY_ENCHANT_INFO enchantInfoOf(const CArmyData& card);
+/// The highest cost of a card that the army office can field.
+int armyCostCapacity();
 bool isEquipped(const CArmyData* card);
 /// The player is asked before such a card is used up.
 bool isHighGrade(const CArmyData* card);

@@ -19,11 +19,10 @@ RefPtr<DetailPopLayer> DetailPopLayer::createWithArmy(CArmyData* army, Callback<
         layer->closePopup();
     };
     Node* frame = popup->showPopup(Frame::Ornamented, {769, 690}, {popup, close});
-    if (auto info = DetailLayer::CGachaArmyInfoLayer::create()) {
-        info->setPosition(2, 0);
-        frame->addChild(info, INT_MAX);
-        info->resetState(army);
-    }
+    auto info = DetailLayer::CGachaArmyInfoLayer::create();
+    info->setPosition(2, 0);
+    frame->addChild(info, INT_MAX);
+    info->resetState(army);
     return popup;
 }
 

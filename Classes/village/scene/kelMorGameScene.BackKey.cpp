@@ -151,11 +151,10 @@ void closeNamed(const NamedScreen& named) {
         game().shopLayer->setTouch(true);
         _enableButtons(game().gameScene, true);
     }
-    if (named.code == MailArmy) office()->closeAction();
     tellOfBackKey(screen);
     if (named.code == DefenceAlert) _enableButtons(office(), true);
     // These don't take their codes away themselves.
-    for (BackCode code : {CashPurchase, MailArmy, RewardArmyDetail})
+    for (BackCode code : {CashPurchase, RewardArmyDetail})
         if (named.code == code) back().deleteSubSeq(code);
 }
 
@@ -163,8 +162,8 @@ void closeNamed(const NamedScreen& named) {
 
 void tellTopPopup() { tellOfBackKey(back().topPopup()); }
 
-void onEquipment(void (DetailLayer::CEquipLayer::*close)()) {
-    if (auto* equipment = Office::detailEquipLayer()) (equipment->*close)();
+void closeEquipmentPanel() {
+    if (auto* equipment = Office::detailEquipLayer()) equipment->closeItemEquip();
 }
 
 constexpr int weaponEffectTag = 4'000'000;
@@ -211,9 +210,9 @@ constexpr Closer closers[] = {
     {NobleArmyQuestion, Office::NoblePopupNO},
     {StageMap, [] { Office::closeStageMap(true); }},
     {StageInfo, Office::closeStagePop},
-    {EquipmentEnchant, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEnchant); }},
-    {EquipmentCompose, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemCompose); }},
-    {EquipmentEquip, [] { onEquipment(&DetailLayer::CEquipLayer::closeItemEquip); }},
+    {EquipmentEnchant, closeEquipmentPanel},
+    {EquipmentCompose, closeEquipmentPanel},
+    {EquipmentEquip, closeEquipmentPanel},
     {BackCode{92}, [] { tellOfBackKey(office()->childByTag(weaponEffectTag)); }},
     {AttackManager, Office::leaveDefenceHeroList},
 };

@@ -16,7 +16,7 @@ class ArmiesTest : public OfficeTest {
 protected:
     void openManager(const std::function<void(Server::World&)>& change = {}) {
         open(OfficeView::ArmyManager, "Marshal", change);
-        ASSERT_TRUE(play("allow not built yet: *openViewArmyInfo\nexpect SelectSellButton"));
+        ASSERT_TRUE(play("expect SelectSellButton"));
     }
     static CArmyData* card(int64_t key) { return game().armyList.find(key); }
 
@@ -173,7 +173,7 @@ TEST_F(ArmiesTest, AMailGivesOneNoble) {
     game().claimingPost = *std::ranges::find(game().postList, 901, &CPostData::mailKey);
     size_t mails = game().postList.size();
     EXPECT_TRUE(
-        play("allow not built yet: *openViewArmyInfo\noffice 28\nwait 3\npress ClassChangeButton\nwait 0.4\n"
+        play("office 28\nwait 3\npress ClassChangeButton\nwait 0.4\n"
              "press OKButton\naccount armies.id=501.grade 6\naccount mails.key=901 none\nview 2\nagree"));
     EXPECT_EQ(game().postList.size(), mails - 1);
 }

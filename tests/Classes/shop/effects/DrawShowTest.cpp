@@ -21,8 +21,7 @@ TEST_F(DrawShowTest, ASingleCardWaitsForItsButtonAndEndsOnce) {
 
 TEST_F(DrawShowTest, TheBackKeyClosesADetailThenOpensTheCardsThenEnds) {
     pushWithArmies(11)->drawGachaArmyEffect(11);
-    ASSERT_TRUE(play(R"(allow not built yet: *CGachaArmyInfoLayer::
-        expect OpenAllButton
+    ASSERT_TRUE(play(R"(expect OpenAllButton
         press CardButton3
         wait 0.5
         tap 270 490
