@@ -75,11 +75,24 @@ void Account::gainCrests(int id, int count) {
 
 // ---- Cards, items and mail
 
+/// The collection numbers its cards from 1, three for each set, in the order of the sets' rewards.
+void Account::collect(const Army& army) {
+    for (const auto& [name, set] : tables_["COLLECT_INFO"]["Collect"].entries()) {
+        int mark = 3 * set["QuestID"].toInt();
+        for (const Value& unit : set["Unit"].items()) {
+            ++mark;
+            bool isThisCard = unit["ID"].toInt() == army.id && unit["Grade"].toInt() == army.grade;
+            if (isThisCard && !std::ranges::count(marks.armies, mark)) marks.armies.push_back(mark);
+        }
+    }
+}
+
 Army& Account::add(Army army) {
     constexpr int firstNobleGrade = 6;
     int nobleDeed = static_cast<int>(Deed::NobleGained) + army.grade - firstNobleGrade;
     count(army.grade < firstNobleGrade ? Deed::ArmyGained : static_cast<Deed>(nobleDeed));
     army.key = newKey();
+    collect(army);
     return armies.emplace_back(army);
 }
 
@@ -228,6 +241,7 @@ void Account::fillIn() {
     };
     giveKeys(buildings, heroes, armies, items, attacks, revengeRequests, mails, orders);
     for (Item& item : items) fillIn(item);
+    for (const Army& army : armies) collect(army);
     experience = std::max(experience, tables_.experienceFor(level));
     for (const Value::Entry& skill : tables_.building(Building::Gate)["SKInfo"].entries())
         if (!findId(gate.skills, Tables::idOf(skill))) gate.skills.push_back({.id = Tables::idOf(skill)});

@@ -127,6 +127,7 @@ private:
     int64_t& purse(Currency currency);
     int mostActionPoints(const Stored::Hero& hero) const;
     void fillIn(Stored::Item& item) const;
+    void collect(const Stored::Army& army);
     std::vector<int> questsWaitingFor(Deed deed, int subType) const;
 
     const Tables& tables_;
