@@ -1,6 +1,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/armies/ArmyManagerView.h"
+#include "Classes/office/detail/DetailOperations.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -84,6 +85,10 @@ void scrollArmyManager(benchmark::State& state) {
     });
 }
 
+void openArmyDetail(benchmark::State& state) {
+    measure(state, [](int64_t) { openViewArmyInfo(game().armyList.back()); });
+}
+
 void everyView(benchmark::internal::Benchmark* run) {
     for (int view : {1, 2, 3, 4, 5, 8, 9, 10, 21, 22, 26, 27, 31, 32, 33, 34, 36}) run->Arg(view);
 }
@@ -91,6 +96,7 @@ void everyView(benchmark::internal::Benchmark* run) {
 }  // namespace
 
 BENCHMARK(officeFrame)->Arg(34)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(openArmyDetail)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortItems)->Arg(0)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(officeView)->Apply(everyView)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(attackManagerTab)->DenseRange(1, 2)->Iterations(30)->Unit(benchmark::kMillisecond);

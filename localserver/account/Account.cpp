@@ -241,7 +241,6 @@ void Account::fillIn() {
     };
     giveKeys(buildings, heroes, armies, items, attacks, revengeRequests, mails, orders);
     for (Item& item : items) fillIn(item);
-    for (const Army& army : armies) collect(army);
     experience = std::max(experience, tables_.experienceFor(level));
     for (const Value::Entry& skill : tables_.building(Building::Gate)["SKInfo"].entries())
         if (!findId(gate.skills, Tables::idOf(skill))) gate.skills.push_back({.id = Tables::idOf(skill)});

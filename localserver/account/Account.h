@@ -90,6 +90,8 @@ public:
     /// They get their keys, and count for quests. An item without a value takes grade and value from its table.
     Stored::Army& add(Stored::Army army);
     Stored::Item& add(Stored::Item item);
+    /// Marks a card in the collection, as `add` does.
+    void collect(const Stored::Army& army);
     /// With all his action points.
     Stored::Hero& add(Stored::Hero hero);
     /// It comes first in the box, and is of now.
@@ -127,7 +129,6 @@ private:
     int64_t& purse(Currency currency);
     int mostActionPoints(const Stored::Hero& hero) const;
     void fillIn(Stored::Item& item) const;
-    void collect(const Stored::Army& army);
     std::vector<int> questsWaitingFor(Deed deed, int subType) const;
 
     const Tables& tables_;

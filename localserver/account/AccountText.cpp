@@ -200,6 +200,7 @@ std::optional<AccountData> readAccountFile(const std::string& name, const Tables
     if (!data) return std::nullopt;
     Account account(std::move(*data), tables, now);
     account.fillIn();
+    for (const Stored::Army& army : account.armies) account.collect(army);
     return account;
 }
 

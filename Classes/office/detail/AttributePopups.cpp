@@ -89,7 +89,7 @@ bool CAttributeUseLayer::initWithSlot(const CArmyData* army, int slot) {
     Node* root = getRootNode();
     RollPrice price = shownPriceOf(*army, slot);
     int owned = game().GetResource(price.resourceId);
-    _putStrRich(this, MidX, 430, rollQuestion(*army, slot, price), messageStyle, {750, 265})->setAnchor(Anchor::middle);
+    _putStrRich(this, MidX, 420, rollQuestion(*army, slot, price), messageStyle, {750})->setAnchor(Anchor::middle);
     Layouts::part<Sprite>(root, "CivilSprite")
         ->setFrame(GetPicture(tables().getResourceData(price.resourceId)["img"].text()));
     Layouts::part<TextWidget>(root, "CivilText")->setText(formatted(text("CLimitBreakLayer_001"), CommaNumber(owned)));
@@ -122,7 +122,7 @@ bool CAttributeAlertLayer::initWithSlot(int slot) {
     std::string line = formatted(text("CAttributeAlertLayer_000"), slotNumeral(slot), gradeLetters[slot]);
     std::string message = formatted(text("AttributeAlertLayer_001"), "<color=0xff2323ff>" + line + "</color>");
     std::erase(message, '"');
-    _putStrRich(this, 635, 400, message, messageStyle, {740, 210}, 10)->setAnchor(Anchor::middle);
+    _putStrRich(this, 635, 400, message, messageStyle, {740}, 10)->setAnchor(Anchor::middle);
     return true;
 }
 

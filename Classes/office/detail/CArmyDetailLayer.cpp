@@ -212,7 +212,7 @@ bool CArmyDetailLayer::onTouchBegan(Touch& touch) {
 
 void CArmyDetailLayer::drawEquipStrip() {
     Vec2 place = cardHolder_->position() + Vec2{0, cardHolder_->childByName("Card")->height() - 85};
-    equipStrip_ = drawPanel(this, "ui_hero_itembox_bg.png", {24, 82, 1, 1}, {344, 124}, place, stripZ);
+    equipStrip_ = drawPanel(this, "ui_hero_itembox_bg.png", {}, {344, 124}, place, stripZ);
     equipStrip_->setName("EquipSlotBG");
     for (int slot = 0; slot < shownSlots; ++slot)
         drawSprite(equipStrip_, itemBoxPicture, {.x = 66 + 106 * slot, .y = 60, .tag = firstSlotTag + slot});
