@@ -168,9 +168,10 @@ void CArmyDetailLayer::setInteractionEnable(bool enabled) {
         part(name)->setColor(tabsWork ? Color3{} : dimmed);
         part<Button>(name)->setTouchable(tabsWork);
     }
+    drawEquipSlots();
     for (int slot = 0; slot < shownSlots; ++slot)
-        if (army_->wornItems[slot])
-            SetAllChildrenColor(enabled ? Color3{} : dimmed, equipStrip_->childByTag(firstSlotTag + slot));
+        if (!enabled && army_->wornItems[slot])
+            SetAllChildrenColor(dimmed, equipStrip_->childByTag(firstSlotTag + slot));
     _enableButtons(equipStrip_, enabled);
     equipLayer_->setInteractionEnable(enabled);
     bottomBlocker_->setIgnoreInteraction(!enabled);

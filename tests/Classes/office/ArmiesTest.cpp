@@ -162,7 +162,7 @@ TEST_F(ArmiesTest, ARankUpTakesItsTargetOutOfTheTeam) {
     pick({752});
     size_t owned = game().armyList.size();
     EXPECT_TRUE(
-        play("wait 0.4\npress PayButton\ngone PayButton\npatience 20\npress OKButton\nexpect ArmySlot1\nagree"));
+        play("wait 0.4\npress PayButton\ngone PayButton\npatience 20\npress OKButton\npress CloseButton\nagree"));
     EXPECT_FALSE(game().attackArmySlots[2]);
     EXPECT_EQ(game().armyList.size(), owned - 1);
     EXPECT_EQ(armies().selectedArmy->grade, 3);

@@ -225,7 +225,7 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"BURNING_TIME_01", "ddddd"},
         {"BURNING_TIME_04", "ddddd"},
         {"CAttributeUseLayer_004", "ssss"},
-        {"CAttributeAlertLayer_000", "s"},
+        {"CAttributeAlertLayer_000", "ss"},
         {"AttributeAlertLayer_001", "s"},
         {"CDN_pop_000", "dd"},
         {"CDefenseWarAlertLayer_001", "s"},
