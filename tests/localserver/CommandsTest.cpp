@@ -203,6 +203,27 @@ TEST_F(CommandsTest, TheGameReportsWhatItHasBookedItself) {
     EXPECT_TRUE(std::ranges::equal(ask("GetOptionInfo", zero).record, options.bytes()));
 }
 
+TEST_F(CommandsTest, ADayBringsItsPresentAndItsPackagesOnce) {
+    play("Veteran");
+    server.changeAccount([](World& world) {
+        world.account.loginDays = 28;
+        world.account.purchases = {{11, 1}, {12, 1}};
+        world.account.packageDays = {29, 30, 0};
+    });
+    auto given = [&] {
+        return std::pair(ask("PackageReward", zero).at<uint8_t>(0), ask("AttendanceReward", zero).at<uint8_t>(0));
+    };
+    using Given = decltype(given());
+    EXPECT_EQ(given(), Given(0, 0));
+    now = now + day;
+    EXPECT_EQ(given(), Given(1, 1));
+    EXPECT_EQ(given(), Given(0, 0));
+    EXPECT_EQ(number("loginDays"), 1);
+    EXPECT_EQ(number("mails.count"), 3 + 2);
+    now = now + day;
+    EXPECT_EQ(given(), Given(0, 1));
+}
+
 TEST_F(CommandsTest, AQuestIsClaimedOnceAndLeadsToTheNext) {
     play("Veteran");
     auto claim = [&](int id) { return ask("GetQuestReward", Packed().i32(id)); };

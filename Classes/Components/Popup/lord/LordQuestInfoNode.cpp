@@ -110,10 +110,11 @@ void LordQuestInfoNode::drawNPC(const std::string& file, const std::string& face
     npcFile_ = file;
     npcFace_ = face;
     if (npc_) npc_->removeFromParent();
-    Skeleton* figure = drawSkeletonFile(clip_, file, 383, 40, 0, 0);
+    Skeleton* figure = drawSkeletonFile(clip_, file, 304, 150, 0, 0);
     npc_ = figure;
     if (!figure) return;
-    figure->setScale(0.7f);
+    figure->setSkew({});  // as drawn, a speaker stands to the left of his place
+    figure->setScale(0.55f);
     figure->play(0, face, true);
 }
 

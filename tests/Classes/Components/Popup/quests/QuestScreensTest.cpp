@@ -24,7 +24,9 @@ protected:
     }
     void followShortcut(int type) {
         ASSERT_TRUE(play("press LordQuestButton\nwait 0.4"));
-        game().gameScene->child<LordQuestPopupLayer>("SPopupLayer")->shortcut(LordQuestPopupLayer::ShortcutType{type}, 1, 5);
+        game()
+            .gameScene->child<LordQuestPopupLayer>("SPopupLayer")
+            ->shortcut(LordQuestPopupLayer::ShortcutType{type}, 1, 5);
     }
 };
 
@@ -43,8 +45,9 @@ TEST_F(QuestScreensTest, RewardsComeFirstAndWhatIsDoneLast) {
 
 TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
     enter([](Server::World& world) { world.account.quest(10000).progress = 40; });
-    ASSERT_TRUE(play("press QuestButton\nwait 0.4\npress WeeklyTab\nexpect WeeklyTabBadge\n"
-                     "trouble GetQuestReward result=1\npress ClaimButton10000\ngone ClaimButton10000"));
+    ASSERT_TRUE(
+        play("press QuestButton\nwait 0.4\npress WeeklyTab\nexpect WeeklyTabBadge\n"
+             "trouble GetQuestReward result=1\npress ClaimButton10000\ngone ClaimButton10000"));
     EXPECT_FALSE(game().gameScene->findBelow("WeeklyTabBadge")->isVisible());
 }
 
@@ -119,7 +122,6 @@ class ShortcutTest : public QuestScreensTest, public testing::WithParamInterface
 TEST_P(ShortcutTest, LeadsToItsScreen) {
     // At its highest level the army office has no upgrade to show.
     enter([](Server::World& world) { Server::findId(world.account.buildings, 5006)->level = 9; });
-    ASSERT_TRUE(play("allow not built yet"));
     followShortcut(GetParam().type);
     EXPECT_TRUE(play(formatted("gone ChapterButton1\n%s\nwait 1.5", GetParam().arrives)));
     if (GetParam().building) {
@@ -129,13 +131,29 @@ TEST_P(ShortcutTest, LeadsToItsScreen) {
 }
 
 constexpr Shortcut shortcuts[] = {
-    {0, "view 2"},  {1, "view 1"},  {2, "view 5"},
-    {3, "view 2"},  {4, "view 1"},  {5, "view 1"},
-    {6, "view 8"},  {7, "view 4"},  {8, "view 21\nwait 2\nexpect *1-5*"},
-    {10, "press QuestButton"},      {11, "view 10"},
-    {12, "view 9"}, {13, "expect ShopBackButton"}, {16, "expect Rubies"},
-    {17, "", 1003}, {18, "", 1001}, {19, "", 5001},
-    {21, "", 5006}, {22, "", 5002}, {23, "view 36"},
+    {0, "view 2"},
+    {1, "view 1"},
+    {2, "view 5"},
+    {3, "view 2"},
+    {4, "view 1"},
+    {5, "view 1"},
+    {6, "view 8"},
+    {7, "view 4"},
+    {8, "view 21\nwait 2\nexpect *1-5*"},
+    {10, "press QuestButton"},
+    {11, "view 10"},
+    {12, "view 9"},
+    {13, "expect ShopBackButton"},
+    {14, "expect ShopBackButton"},
+    {15, "expect ShopBackButton"},
+    {16, "expect Rubies"},
+    {20, "expect CloseButton"},
+    {17, "", 1003},
+    {18, "", 1001},
+    {19, "", 5001},
+    {21, "", 5006},
+    {22, "", 5002},
+    {23, "view 36"},
 };
 INSTANTIATE_TEST_SUITE_P(LordQuests, ShortcutTest, testing::ValuesIn(shortcuts));
 
