@@ -278,8 +278,7 @@ TEST_F(ShopTest, TheRoulettesMileageIsSpentWithoutTheShop) {
     auto bar = CMileageRewardNode::create(CMileageRewardNode::EViewState::WithButton, ShopLayer::Mileage::Roulette);
     bar->setPosition(640, 360);
     game().popViewLayer->addChild(bar);
-    EXPECT_TRUE(play(R"(allow not built yet: *closeRoulette
-                        press ShowRewardButton
+    EXPECT_TRUE(play(R"(press ShowRewardButton
                         back
                         gone HomeButton
                         press ShowRewardButton

@@ -175,7 +175,6 @@ TEST_F(MapTest, TheFirstTreasuryLeadsToItsGuideOnce) {
 
 TEST_F(MapTest, TheGateShowsItsNewLevelAndOpensTheWarOffice) {
     enter();
-    ASSERT_TRUE(play("allow not built yet: *kelMorOfficeLayer::"));
     game().SetObjectWall(31);
     EXPECT_EQ(Screen::textOf(*map().gate->findBelow("object_label")), "31");
 
