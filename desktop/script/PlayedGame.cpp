@@ -49,6 +49,7 @@ bool FastGame::hasEnded() const { return Director::hasEnded(); }
 
 float FastGame::frame() {
     constexpr float seconds = 1.0f / framesPerSecond;
+    awaitAnswers();  // typing sends between frames
     Time::time_point start = Time::now();
     Director::step(seconds);
     double work = secondsSince(start);
