@@ -35,3 +35,5 @@ BENCHMARK_CAPTURE(popup, friends, &CPopViewLayer::initFriendManager, &CPopViewLa
 BENCHMARK_CAPTURE(popup, roulette, &CPopViewLayer::initRoulette, &CPopViewLayer::closeRoulette)
     ->Iterations(30)
     ->Unit(benchmark::kMillisecond);
+
+BENCHMARK_MAIN();
