@@ -1,6 +1,6 @@
 #include "Classes/battle/kelMorBattleScene.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameStatus.h"

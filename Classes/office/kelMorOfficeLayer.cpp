@@ -1,6 +1,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/drawing/CMyTableView.h"

@@ -1,6 +1,6 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"

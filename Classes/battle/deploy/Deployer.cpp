@@ -1,6 +1,6 @@
 #include "Classes/battle/deploy/Deployer.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/battle/BattleSounds.h"
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/deploy/UnitButtons.h"

@@ -1,6 +1,6 @@
 #include "Classes/battle/results/BattleEnding.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/battle/hud/BattleHud.h"

@@ -1,6 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/Components/Guild/CGuildDataManager.h"
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/CArmyData.h"

@@ -1,7 +1,7 @@
 #include "Classes/net/replies/ReplyCase.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CHeroData.h"
@@ -62,9 +62,11 @@ void takeRecommended(ServerReply& reply) { refill<CGuildData>(reply.game.recomme
 
 // ---- Members
 
-/// The list's handler waits until the player's own record has come too.
+/// The list's handler waits until the player's own record has come too. After a refusal the list stays empty: with
+/// that record alone it would look like a guild of one.
 void takeMembers(ServerReply& reply) {
     refill<CGuildMemberData>(reply.game.guildMembers, reply, "member");
+    if (reply.result != 0) return;
     CGlobalData* game = &reply.game;
     Director::runLater(game, [game] { CWebClient::getInstance()->requestGetGuildUserInfo(game->m_hGuildID); });
 }

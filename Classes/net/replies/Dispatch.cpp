@@ -78,7 +78,8 @@ void complete(const ReplyWait& wait, const ServerReply& reply) {
 
 void completeInOrder(ReplyWait wait, const ServerReply& reply) {
     std::deque<ReplyWait>& memberLists = CWebClient::getInstance()->queue().memberListWaits;
-    if (reply.command == Command::GetAllianceMemberList) return memberLists.push_back(std::move(wait));
+    if (reply.command == Command::GetAllianceMemberList && reply.result == 0)
+        return memberLists.push_back(std::move(wait));
     if (reply.command == Command::GetAllianceUserInfo && !memberLists.empty()) {
         ReplyWait memberList = std::move(memberLists.front());
         memberLists.pop_front();

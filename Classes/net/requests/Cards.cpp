@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CEquipItem.h"

@@ -1,6 +1,6 @@
 #include "Classes/office/crafting/CWeaponMakeLayer.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"

@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"

@@ -1,6 +1,6 @@
 #include "Classes/office/heroes/HeroUpgrade.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/app/SnsLoginLayer.h"
 #include "Classes/common/texts/GameNumbers.h"

@@ -1,6 +1,6 @@
 #include "Classes/office/lists/CArmyTableView.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/data/records/AccountRecords.h"

@@ -1,7 +1,7 @@
 #include "Classes/office/plunder/BattleStart.h"
 
-#include "Classes/Components/Guild/CGuildWarAlertLayer.h"
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"

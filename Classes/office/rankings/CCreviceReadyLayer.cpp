@@ -1,9 +1,9 @@
 #include "Classes/office/rankings/CCreviceReadyLayer.h"
 
-#include "Classes/Components/Guild/CGuildWarAlertLayer.h"
-#include "Classes/Components/Guild/CGuildWarRewardAlertLayer.h"
-#include "Classes/Components/Guild/CGuildWarRewardPopupLayer.h"
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
+#include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
+#include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"

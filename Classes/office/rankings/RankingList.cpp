@@ -1,7 +1,7 @@
 #include "Classes/office/rankings/RankingList.h"
 
-#include "Classes/Components/Guild/CArmyInfoPopupLayer.h"
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/members/CArmyInfoPopupLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/GuildRecords.h"

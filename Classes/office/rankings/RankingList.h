@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/Components/Guild/CGuildMemberNode.h"
+#include "Classes/Components/Guild/members/CGuildMemberNode.h"
 #include "engine/ui/TableView.h"
 
 /// The ranked players of the plunder or the time crevice, the best at the top. Each row but the player's own leads to

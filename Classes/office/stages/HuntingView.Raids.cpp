@@ -1,7 +1,7 @@
 #include "Classes/office/stages/HuntingView.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/CMyTableView.h"
 #include "Classes/common/drawing/Drawing.h"

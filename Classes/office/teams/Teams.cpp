@@ -1,6 +1,6 @@
 #include "Classes/office/teams/Teams.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CHeroData.h"

@@ -1,6 +1,6 @@
 #include "Classes/shop/mileage/CMileageRewardPopupLayer.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"

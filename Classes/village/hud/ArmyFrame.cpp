@@ -1,6 +1,6 @@
 #include "Classes/village/hud/ArmyFrame.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"

@@ -1,5 +1,5 @@
 #include "Classes/village/scene/kelMorGameScene.h"
-#include "Classes/Components/Guild/CGuildObjectInfoNode.h"
+#include "Classes/Components/Guild/hall/CGuildObjectInfoNode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/quests/QuestDataManager.h"

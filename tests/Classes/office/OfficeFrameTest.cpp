@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -21,9 +21,9 @@ TEST(OfficeTouchesTest, ADraggedListComesToRestOnACell) {
         int target;
     };
     const Case cases[] = {
-        {heroes, -445, 5, -690}, {heroes, -445, -5, -345}, {heroes, -690, 5, -690}, {heroes, 400, -5, 0},
-        {heroes, -3000, 5, -2465}, {skills, 100, -5, 245}, {skills, 100, 5, 0}, {skills, 600, -5, 490},
-        {skills, -300, 5, 0},
+        {heroes, -445, 5, -690}, {heroes, -445, -5, -345},  {heroes, -690, 5, -690},
+        {heroes, 400, -5, 0},    {heroes, -3000, 5, -2465}, {skills, 100, -5, 245},
+        {skills, 100, 5, 0},     {skills, 600, -5, 490},    {skills, -300, 5, 0},
     };
     for (const Case& each : cases) {
         auto snap = OfficeTouches::RevisionViewLayer(each.list, each.position, {each.lastStep});
@@ -107,8 +107,9 @@ TEST_F(OfficeFrameTest, TheBackButtonLeadsToTheParentView) {
 
 TEST_F(OfficeFrameTest, ARefusedRaidListGivesTheButtonsBack) {
     open(emptyView, "GuildMaster");
-    ASSERT_TRUE(play("trouble GetAllianceRaidInfo result=1\noffice 24\nexpect *[ErrorCode : 1]\npress OKButton\n"
-                     "wait 0.5\npress OfficeCloseButton\nview -1"));
+    ASSERT_TRUE(
+        play("trouble GetAllianceRaidInfo result=1\noffice 24\nexpect *[ErrorCode : 1]\npress OKButton\n"
+             "wait 0.5\npress OfficeCloseButton\nview -1"));
 }
 
 }  // namespace

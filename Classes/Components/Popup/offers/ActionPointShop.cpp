@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"

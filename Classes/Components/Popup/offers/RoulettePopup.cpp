@@ -1,6 +1,6 @@
 #include "Classes/Components/Popup/offers/RoulettePopup.h"
 
-#include "Classes/Components/Guild/CGuildDataManager.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"

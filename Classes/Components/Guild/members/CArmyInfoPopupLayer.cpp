@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CArmyInfoPopupLayer.h"
+#include "Classes/Components/Guild/members/CArmyInfoPopupLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/app/BackManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildWarAlertLayer.h"
+#include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/app/BackManager.h"

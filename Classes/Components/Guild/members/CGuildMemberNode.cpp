@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildMemberNode.h"
+#include "Classes/Components/Guild/members/CGuildMemberNode.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/common/drawing/Drawing.h"

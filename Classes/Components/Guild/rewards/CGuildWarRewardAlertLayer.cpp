@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildWarRewardAlertLayer.h"
+#include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/app/BackManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/GuildEmblemNode.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 
 #include "Classes/common/Singleton.h"
 #include "Classes/common/drawing/Drawing.h"

@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildWarRewardPopupLayer.h"
+#include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/RewardBrackets.h"

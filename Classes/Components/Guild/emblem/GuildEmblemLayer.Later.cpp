@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/GuildEmblemLayer.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemLayer.h"
 
 #include "Classes/common/Later.h"
 

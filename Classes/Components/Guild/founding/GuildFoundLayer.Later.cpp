@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/GuildFoundLayer.h"
+#include "Classes/Components/Guild/founding/GuildFoundLayer.h"
 
 #include "Classes/common/Later.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/CGuildObjectInfoNode.h"
+#include "Classes/Components/Guild/hall/CGuildObjectInfoNode.h"
 
 #include "Classes/common/Later.h"
 
