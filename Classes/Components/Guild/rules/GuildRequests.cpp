@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -27,10 +26,7 @@ static void refreshFrom(size_t step, const Callback<void(int)>& done) {
         if (step + 1 == std::size(refreshSteps)) return done(result);
         if (result == 0) refreshFrom(step + 1, done);
     };
-    // The indicator stays until the frame of the next request, so that no touch gets in between two of them.
-    CPlatform::getInstance()->viewIndicate();
-    Asking asking = CWebClient::askQuietly(game, [=](int result) { Director::runLater(game, [=] { goOn(result); }); });
-    asking.whenAnswered([] { Director::runLater([] { CPlatform::getInstance()->hideIndicate(); }); });
+    Asking asking = CWebClient::ask(game, [=](int result) { Director::runLater(game, [=] { goOn(result); }); });
     refreshSteps[step](asking, game->m_hGuildID);
 }
 
