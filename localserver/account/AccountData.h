@@ -414,7 +414,8 @@ struct Membership {
     Time lastWar = {};
     bool warRewardWaits = false;
     std::vector<TimedSkill> skills = {};
-    STORED(Membership, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, skills);
+    std::vector<int64_t> askedGuilds = {};  // while he has none; they never answer
+    STORED(Membership, askedGuilds, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, skills);
 };
 
 }  // namespace Stored

@@ -10,32 +10,6 @@ using enum Wrapping;
 
 namespace {
 
-Value describe(const Guild& guild) {
-    const Member* master = findBy(guild.members, &Member::type, Member::Master);
-    int64_t warScore = 0;
-    for (const Member& member : guild.members) warScore += member.warScore;
-    int type = 0;
-    auto skill = [&](int level) { return Value::map({{"skillType", ++type}, {"level", level}}); };
-    const auto& [background, frame, mark] = guild.emblem;
-    return Value::map({{"allianceID", guild.id},
-                       {"allianceName", guild.name},
-                       {"notice", guild.notice},
-                       {"emblem", Value::map({{"bg", background}, {"frameID", frame}, {"markID", mark}})},
-                       {"masterID", master ? master->id : 0},
-                       {"level", guild.level},
-                       {"score", guild.score},
-                       {"totalCoin", guild.coins},
-                       {"siegeScore", warScore},
-                       {"makeTime", guild.founded.text()},
-                       {"rank", guild.rank},
-                       {"siegeRank", guild.rank},
-                       {"raidRank", guild.rank},
-                       {"memberCount", static_cast<int>(guild.members.size())},
-                       {"maxMemberCount", guild.room()},
-                       {"joinType", guild.joinType},
-                       {"skillList", listOf(guild.skills, skill)}});
-}
-
 Value describe(const Member& member, const Guild& guild, const World& world) {
     const Account& account = world.account;
     Stranger player(member.id);
@@ -60,7 +34,7 @@ Value describe(const Member& member, const Guild& guild, const World& world) {
 
 Answer tellGuild(const Question& question, World& world) {
     std::optional<Guild> guild = findGuild(question.key("allianceID"), world);
-    return guild ? document({{"info", describe(*guild)}}) : refused(Result::NotFound);
+    return guild ? document({{"info", documentOf(*guild)}}) : refused(Result::NotFound);
 }
 
 Answer listMembers(const Question& question, World& world) {
@@ -173,12 +147,9 @@ const CommandTable guildCommands = {
     {"GetAllianceMemberList", Document, "allianceID", listMembers},
     {"GetAllianceUserInfo", Document, "allianceID", tellMembership},
     {"GetAllianceRanking", Record, "0*8", listRanking},
-    {"GetRecommendAllianceList", Document, ""},
-    {"GetAllianceInfoName", Document, "allianceName:text"},
     {"GetAllianceSelectedArmyList", Document, "ownerID", showTeam},
 
     {"MakeAlliance", Document, "allianceName:text costType emblem{bg frameID markID} joinType notice:text"},
-    {"JoinAlliance", Document, "allianceID"},
     {"WithDrawAlliance", Document, "allianceID"},
     {"DeactivateAlliance", Document, "allianceID"},
     {"GetAllianceFollowerList", Document, "allianceID"},
@@ -190,7 +161,6 @@ const CommandTable guildCommands = {
     {"UpdateAllianceName", Document, "allianceID updateName:text"},
     {"UpdateAllianceNotice", Document, "allianceID notice:text"},
 
-    {"AllianceDailyReward", Document, "allianceID"},
     {"AllianceLevelUp", Document, "allianceID"},
     {"AllianceSkillLevelUp", Document, "allianceID priceType skillType"},
     {"GetUserAllianceSkillList", Document, "", listTimedSkills},

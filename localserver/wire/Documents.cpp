@@ -1,5 +1,7 @@
 #include "localserver/wire/Documents.h"
 
+#include "localserver/account/Account.h"
+
 namespace Server {
 
 using namespace Stored;
@@ -55,6 +57,32 @@ Value documentOf(const Gate& gate) {
         return Value::map({{"ID", each.id}, {"Level", each.level}, {"Count", each.count}, {"useFlag", int{each.used}}});
     };
     return Value::map({{"enchantLevel", gate.level}, {"skills", listOf(gate.skills, skill)}});
+}
+
+Value documentOf(const Guild& guild) {
+    const Member* master = findBy(guild.members, &Member::type, Member::Master);
+    int64_t warScore = 0;
+    for (const Member& member : guild.members) warScore += member.warScore;
+    int type = 0;
+    auto skill = [&](int level) { return Value::map({{"skillType", ++type}, {"level", level}}); };
+    const auto& [background, frame, mark] = guild.emblem;
+    return Value::map({{"allianceID", guild.id},
+                       {"allianceName", guild.name},
+                       {"notice", guild.notice},
+                       {"emblem", Value::map({{"bg", background}, {"frameID", frame}, {"markID", mark}})},
+                       {"masterID", master ? master->id : 0},
+                       {"level", guild.level},
+                       {"score", guild.score},
+                       {"totalCoin", guild.coins},
+                       {"siegeScore", warScore},
+                       {"makeTime", guild.founded.text()},
+                       {"rank", guild.rank},
+                       {"siegeRank", guild.rank},
+                       {"raidRank", guild.rank},
+                       {"memberCount", static_cast<int>(guild.members.size())},
+                       {"maxMemberCount", guild.room()},
+                       {"joinType", guild.joinType},
+                       {"skillList", listOf(guild.skills, skill)}});
 }
 
 }  // namespace Server

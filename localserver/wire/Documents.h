@@ -10,6 +10,7 @@ Value documentOf(const Stored::Army& army);
 Value documentOf(const Stored::Item& item);
 Value documentOf(const Stored::Hero& hero);
 Value documentOf(const Stored::Gate& gate);
+Value documentOf(const Stored::Guild& guild);
 
 /// A list of what the function makes of each record.
 Value listOf(const auto& records, const auto& make) {

@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 
+#include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/sound/Sounds.h"
@@ -7,13 +8,32 @@
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/FriendInfo.h"
+#include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/TableView.h"
 #include "engine/ui/Widgets.h"
 
 namespace GuildLayer {
+
+void addHall(Node* screen) {
+    Sprite* hall = drawSprite(screen, "guild_bg.png");
+    hall->setOpacity(0);
+    hall->run(act::fadeIn(0.25f));
+}
+
+TableView* addTable(Node* root, std::string_view scrollView, TableSource* source) {
+    auto* place = Layouts::part<ScrollView>(root, scrollView);
+    place->setVisible(false);
+    RefPtr<TableView> table = TableView::create(source, place->contentSize());
+    table->setAnchor(place->anchor());
+    table->setPosition(place->position());
+    if (place->parent()) place->parent()->addChild(table, place->zOrder());
+    return table;
+}
 
 Node* addBackground(Node* popup, std::string_view layout) {
     for (Node* content : popup->children()) content->setZOrder(1);
@@ -44,6 +64,21 @@ void showPortrait(Sprite* icon, const FriendData& player) {
     icon->setFrame(
         GetPicture(formatted("ui_face_%02d_%02d.png", std::max(player.profileId, 1), getHeroSkin(player.cardLevel))));
     icon->setScale(0.75f);
+}
+
+void showEmblem(GuildEmblemNode* emblem, const CGuildData& guild) {
+    // An id of 0 would leave the part of the guild that was shown before.
+    emblem->setEmblemFrameID(std::max(guild.emblemFrame, 1));
+    emblem->setEmblemBgID(std::max(guild.emblemBackground, 1));
+    emblem->setEmblemMarkID(std::max(guild.emblemMark, 1));
+}
+
+void showRank(Sprite* medal, TextWidget* text, int rank) {
+    constexpr int ranksWithMedals = 3;
+    medal->setVisible(rank >= 1 && rank <= ranksWithMedals);
+    if (medal->isVisible()) medal->setFrame(GetPicture(formatted("09_a_lank%02d.png", rank)));
+    text->setVisible(rank > ranksWithMedals);
+    text->setText(rankText(rank));
 }
 
 void showAmount(TextWidget* text, int64_t amount) {

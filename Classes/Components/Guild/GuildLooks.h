@@ -7,9 +7,13 @@
 #include <string>
 #include <string_view>
 
+class CGuildData;
 class FriendData;
+class GuildEmblemNode;
 class Node;
 class Sprite;
+class TableSource;
+class TableView;
 class TextWidget;
 class Widget;
 
@@ -20,6 +24,10 @@ inline constexpr Color3 inactiveGrey{100, 100, 100};
 /// Where their alerts of refusals stand on the office: above their pop-ups.
 inline constexpr int refusalZ = 100'000'000;
 
+/// The picture of the guild hall, which fades in behind a screen.
+void addHall(Node* screen);
+/// A list in the place of a layout's scroll view.
+TableView* addTable(Node* root, std::string_view scrollView, TableSource* source);
 /// The frame of a pop-up, from a layout of its own, behind what the pop-up has so far. None when it is missing.
 Node* addBackground(Node* popup, std::string_view layout);
 /// A button of a layout that clicks audibly, and then acts.
@@ -30,6 +38,9 @@ void setButtonActive(Widget* button, bool isActive);
 void applySystemFont(TextWidget* text);
 /// The hero that a player has chosen as his picture.
 void showPortrait(Sprite* icon, const FriendData& player);
+void showEmblem(GuildEmblemNode* emblem, const CGuildData& guild);
+/// A medal for the first three, a text for the others, and neither for 0.
+void showRank(Sprite* medal, TextWidget* text, int rank);
 /// "x12,000", with its letters close together.
 void showAmount(TextWidget* text, int64_t amount);
 /// So that it begins a gap behind the other one. Both are anchored at their left end.

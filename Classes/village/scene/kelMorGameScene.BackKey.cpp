@@ -219,7 +219,7 @@ constexpr Closer closers[] = {
 
 void closeByCode(BackCode code) {
     logLine("backKey ===> subSeq : %d", static_cast<int>(code));
-    if (back().checkPopupSubSeq() || code >= LimitBreak || code == GuildPopup) {
+    if (back().checkPopupSubSeq() || code >= LimitBreak || code == GuildPopup || code == GuildInfo) {
         if (Popup* popup = back().topPopup()) popup->didTouchCancelButton();
         return;
     }

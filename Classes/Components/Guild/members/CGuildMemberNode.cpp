@@ -41,8 +41,6 @@ struct CGuildMemberNode::Parts {
 
 namespace {
 
-constexpr int ranksWithMedals = 3;
-
 void moveToY(std::initializer_list<Node*> nodes, float y) {
     for (Node* node : nodes) node->setPosition(node->position().x, y);
 }
@@ -161,7 +159,7 @@ void CGuildMemberNode::layOutRanking() {
 void CGuildMemberNode::updateState() {
     if (!member_ || !member_->player) return;
     updateButtons();
-    updateRank();
+    showRank(parts_->medal, parts_->rank, isRanking() ? ranking_ : 0);
     updatePlayer();
     updateScoreAndTime();
 }
@@ -170,14 +168,6 @@ void CGuildMemberNode::updateButtons() {
     for (Button* button : {parts_->armyInfo, parts_->entrust, parts_->throwOut, parts_->agree, parts_->reject})
         setButtonActive(button, isActive_);
     setButtonActive(parts_->entrustCancel, isActive_ && member_->memberType == MemberType::SubMaster);
-}
-
-void CGuildMemberNode::updateRank() {
-    bool hasMedal = isRanking() && ranking_ >= 1 && ranking_ <= ranksWithMedals;
-    parts_->medal->setVisible(hasMedal);
-    if (hasMedal) parts_->medal->setFrame(GetPicture(formatted("09_a_lank%02d.png", ranking_)));
-    parts_->rank->setVisible(isRanking() && ranking_ > ranksWithMedals);
-    parts_->rank->setText(rankText(ranking_));
 }
 
 void CGuildMemberNode::updatePlayer() {

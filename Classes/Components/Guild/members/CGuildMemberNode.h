@@ -61,7 +61,6 @@ private:
 
     void updateState();
     void updateButtons();
-    void updateRank();
     void updatePlayer();
     void updateScoreAndTime();
 

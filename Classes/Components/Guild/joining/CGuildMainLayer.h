@@ -8,6 +8,7 @@ namespace GuildLayer {
 class CGuildMainLayer : public Layer {
 public:
     static RefPtr<CGuildMainLayer> create();
+    bool init();
 
     Callback<void()> joinCallback;
     Callback<void()> rankingCallback;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Classes/common/popups/CPopupLayer.h"
+
+class TextWidget;
+
+namespace GuildLayer {
+
+/// The question before joining a guild, and the notices after it.
+class CGuildJoinAlertLayer : public Utility::CPopupLayer {
+public:
+    /// A notice has only OK, which the back key presses too.
+    enum class EViewState : int { Notice = 0, Question = 1 };
+    /// On the war office.
+    static CGuildJoinAlertLayer* show(EViewState viewState, Callback<void()> onOK = {});
+    bool initWithViewState(EViewState viewState);
+
+    TextWidget* getMessageText() const;
+    /// With colours inside it, where the plain message would stand, and so many points smaller.
+    void setRichMessage(std::string_view text, Size area, int shrink = 0);
+
+    void didTouchOKButton();
+    void didTouchCancelButton() override;
+
+private:
+    RefPtr<Node> createRootNode() const override;
+
+    EViewState viewState_ = EViewState::Notice;
+    Callback<void()> okCallback_;
+};
+
+}  // namespace GuildLayer
