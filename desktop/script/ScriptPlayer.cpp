@@ -97,6 +97,7 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
         {"drag", 5, own(&ScriptPlayer::drag)},
         {"pinch", 4, own(&ScriptPlayer::pinch)},
         {"type", Command::text, own(&ScriptPlayer::type)},
+        {"erase", 0, own(&ScriptPlayer::erase)},
         {"enter", 0, own(&ScriptPlayer::enter)},
         {"back", 0, own(&ScriptPlayer::back)},
         {"away", 1, own(&ScriptPlayer::away)},
@@ -314,6 +315,13 @@ void ScriptPlayer::pinch(const Arguments& arguments) {
 void ScriptPlayer::type(const Arguments& arguments) {
     if (!EditBox::edited()) throw Failure("no edit box was pressed");
     EditBox::type(arguments.text);
+    frame();
+}
+
+void ScriptPlayer::erase(const Arguments&) {
+    EditBox* box = EditBox::edited();
+    if (!box) throw Failure("no edit box was pressed");
+    for (size_t left = box->text().size(); left > 0; --left) EditBox::eraseBackwards();
     frame();
 }
 

@@ -71,6 +71,7 @@ private:
     void drag(const Arguments& arguments);
     void pinch(const Arguments& arguments);
     void type(const Arguments& arguments);
+    void erase(const Arguments& arguments);
     void enter(const Arguments& arguments);
     void back(const Arguments& arguments);
     void away(const Arguments& arguments);

@@ -13,7 +13,7 @@ std::vector<const Command*> commandsAt(std::string_view path) {
     for (const CommandTable& table :
          {playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands, stageCommands,
           battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands,
-          purchaseCommands, guildCommands, guildJoiningCommands, guildWarCommands})
+          purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildWarCommands})
         search("/Game/kelmoor/", table);
     return found;
 }

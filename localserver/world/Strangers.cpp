@@ -141,4 +141,10 @@ std::optional<Guild> findGuild(int64_t id, const World& world) {
     return guild;
 }
 
+bool isGuildNameTaken(std::string_view name, const World& world) {
+    for (int id = 1; id <= guildCount; ++id)
+        if (findGuild(id, world)->name == name) return true;
+    return name == "Taken";
+}
+
 }  // namespace Server

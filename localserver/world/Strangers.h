@@ -42,5 +42,7 @@ AccountData accountOf(const Stranger& stranger, const World& world);
 constexpr int guildCount = 50;
 /// The player's own or another; none when there is no such guild.
 std::optional<Stored::Guild> findGuild(int64_t id, const World& world);
+/// By one of the other guilds. The game server also keeps "Taken" for trying it out.
+bool isGuildNameTaken(std::string_view name, const World& world);
 
 }  // namespace Server

@@ -15,7 +15,12 @@ CGuildData* CGlobalData::GetGuildData(std::string_view name) const {
     return found == guilds.end() ? nullptr : found->get();
 }
 
-CGuildData* CGlobalData::GetPlayerGuildData() const { return guildName.empty() ? nullptr : GetGuildData(guildName); }
+/// The id comes first: a guild that is still known may have had this name before.
+CGuildData* CGlobalData::GetPlayerGuildData() const {
+    if (guildName.empty()) return nullptr;
+    CGuildData* guild = GetPlayerGuildDataByGuildID();
+    return guild ? guild : GetGuildData(guildName);
+}
 
 CGuildData* CGlobalData::GetPlayerGuildDataByGuildID() const {
     return m_hGuildID > 0 ? GetGuildData(m_hGuildID) : nullptr;

@@ -113,19 +113,14 @@ class GuildView : public OfficeScreen {
         const CGuildData* guild = game().GetPlayerGuildData();
         RefPtr<GuildEmblemLayer> editor = guild ? GuildEmblemLayer::create() : nullptr;
         if (editor) {
-            editor->setViewState(GuildEmblemLayer::ViewState::Change);
+            editor->setViewState(GuildEmblemLayer::EViewState::Change);
             editor->setEmblemWithData(guild->emblemFrame, guild->emblemBackground, guild->emblemMark);
             editor->resultCallback = {this, &GuildView::didChangeEmblem};
         }
         place(editor, OfficeContent::GuildEmblem);
     }
 
-    void didChangeEmblem(int frame, int background, int mark) {
-        if (CGuildData* guild = game().GetPlayerGuildData()) {
-            guild->emblemFrame = frame;
-            guild->emblemBackground = background;
-            guild->emblemMark = mark;
-        }
+    void didChangeEmblem() {
         Director::runLater(this, [] { office().pressBack(); });
     }
 };

@@ -165,9 +165,9 @@ TEST_F(SceneTest, AQuestForAnHourOfTheDayCompletesWhenThatBegins) {
 
 TEST_F(SceneTest, SkillsOfTheGuildStoreExpire) {
     enter();
-    ASSERT_TRUE(play("allow not built yet: *CGuildObjectInfoNode"));
     for (int seconds : {2, 2, 60}) {
         game().guildStoreSkills.push_back(make<CGuildStoreSkillData>());
+        game().guildStoreSkills.back()->skillType = 1;
         game().guildStoreSkills.back()->expireTime = game().AddGameTimeSec(game().GetGameTime(), seconds);
     }
     int events = 0;

@@ -1,14 +1,47 @@
 #pragma once
 
-#include "engine/scene/Layer.h"
+#include "Classes/app/BackKeyTarget.h"
+#include "Classes/common/popups/Popup.h"
 
-/// The editor of a guild's emblem.
-class GuildEmblemLayer : public Layer {
+#include <array>
+
+class Button;
+class CGuildEmblemPartsTableView;
+class GuildEmblemNode;
+
+/// The editor of a guild's emblem: a tab each for frames, backgrounds and marks. The back key confirms like its button.
+class GuildEmblemLayer : public Popup, public BackKeyTarget {
 public:
     static RefPtr<GuildEmblemLayer> create();
+    GuildEmblemLayer();
+    ~GuildEmblemLayer() override;
+    bool init();
 
-    enum class ViewState : int { Founding = 0, Change = 1 };
-    void setViewState(ViewState state);
+    /// For a new guild the choice is only handed back; a change goes to the server first.
+    enum class EViewState : int { Change = 1, Founding = 2 };
+    void setViewState(EViewState state);
     void setEmblemWithData(int frame, int background, int mark);
+    /// The editor closes after it. A part that was never chosen is `GuildEmblemNode::notSet`.
     Callback<void(int frame, int background, int mark)> resultCallback;
+
+    void didTouchConfirmButton();
+    void didTouchCancelButton() override { didTouchConfirmButton(); }
+    void didPressBackKey() override { didTouchConfirmButton(); }
+    void onTouchEnded(Touch& touch) override;
+
+private:
+    void drawEmblem();
+    void showTab(int kind);
+    void selectSlot(int slot);
+    void didChangePart(int kind, int id);
+    void updateEmblemStateToServer();
+    void didUpdateEmblem(int result);
+    void finish();
+
+    EViewState viewState_ = EViewState::Founding;
+    int currentTab_ = 0;
+    RefPtr<Node> root_;
+    RefPtr<Button> confirmButton_;
+    RefPtr<GuildEmblemNode> emblem_;
+    std::array<RefPtr<CGuildEmblemPartsTableView>, 3> grids_;
 };

@@ -4,6 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/net/requests/Choices.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Clipping.h"
 #include "engine/draw/Shapes.h"
@@ -58,8 +59,7 @@ void GuildEmblemNode::setEmblemBgID(int id) {
     if (!take(backgroundId_, id)) return;
     setDefaultEmblem(Mark::Without);
     const Value& row = GameDataManager::getInstance()->getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
-    auto channel = [&row](std::string_view key) { return static_cast<uint8_t>(row[key].toInt()); };
-    setEmblemColor({channel("ColorR"), channel("ColorG"), channel("ColorB")});
+    setEmblemColor(colorOf(row));
     setPattern(row["FileName"].text());
     backgroundChanged(id);
 }
@@ -75,6 +75,13 @@ void GuildEmblemNode::setDefaultEmblem(Mark mark) {
     if (frameId_ == notSet) setEmblemFrameID(1);
     if (backgroundId_ == notSet) setEmblemBgID(1);
     if (mark == Mark::With && markId_ == notSet) setEmblemMarkID(1);
+}
+
+EmblemParts GuildEmblemNode::parts() const { return {.background = backgroundId_, .frame = frameId_, .mark = markId_}; }
+
+Color3 GuildEmblemNode::colorOf(const Value& row) {
+    auto channel = [&row](std::string_view key) { return static_cast<uint8_t>(row[key].toInt()); };
+    return {channel("ColorR"), channel("ColorG"), channel("ColorB")};
 }
 
 void GuildEmblemNode::setStencil(int frame) {

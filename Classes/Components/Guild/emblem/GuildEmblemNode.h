@@ -4,6 +4,8 @@
 
 class ClippingNode;
 class Sprite;
+class Value;
+struct EmblemParts;
 
 /// A guild's emblem around the node's position: a frame, a background that is cut to its shape, and a mark.
 class GuildEmblemNode : public Node {
@@ -28,10 +30,15 @@ public:
     int frameId() const { return frameId_; }
     int backgroundId() const { return backgroundId_; }
     int markId() const { return markId_; }
+    /// As requests take them.
+    EmblemParts parts() const;
 
     Callback<void(int id)> frameChanged;
     Callback<void(int id)> backgroundChanged;
     Callback<void(int id)> markChanged;
+
+    /// Of a background's row in the emblem table.
+    static Color3 colorOf(const Value& row);
 
     /// The level by which the editor unlocks parts; 1 at first.
     static int getTempGuildLevel();

@@ -1,0 +1,145 @@
+#include "Classes/Components/Guild/founding/GuildFoundLayer.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemLayer.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
+#include "Classes/Components/Guild/founding/CGuildSetupAlertLayer.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameText.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/ui/EditBox.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+using namespace GuildLayer;
+using namespace Office;
+
+namespace {
+
+using AlertState = CGuildSetupAlertLayer::EViewState;
+
+constexpr int shortestName = 2, longestName = 8;
+constexpr std::string_view badName = "CGuildNameEditPopupLayer_001";
+
+CGuildSetupAlertLayer* showAlert(std::string_view message, AlertState state = AlertState::Notice) {
+    return CGuildSetupAlertLayer::show(state, CLocalizable::localizable("GuildFoundLayer_003"),
+                                       CLocalizable::localizable(message));
+}
+
+/// The server has taken the price itself, and its client has stored the guild.
+void bookFounding(ECostType costType) {
+    auto price = CGuildDataManager::getInstance()->getGuildMakeNeedPrice();
+    game().guildGrade = static_cast<int>(CGuildMemberData::EType::Master);
+    costType == ECostType::Gold ? game().UseGold(price.gold) : game().UseCash(price.cash);
+}
+
+void showRefusal(int result) {
+    constexpr int nameTaken = 3, inGuildAlready = 717;
+    if (result == nameTaken) return showNoticeAlert(CLocalizable::localizable(badName))->setZOrder(refusalZ);
+    if (result == inGuildAlready) return showServerErrorCodeMessage(result, [] { office().pressClose(); });
+    showServerErrorCodeMessage(result);
+}
+
+}  // namespace
+
+RefPtr<GuildFoundLayer> GuildFoundLayer::create() { return makeWith<GuildFoundLayer>(&GuildFoundLayer::init); }
+GuildFoundLayer::GuildFoundLayer() = default;
+GuildFoundLayer::~GuildFoundLayer() = default;
+
+bool GuildFoundLayer::init() {
+    RefPtr<Node> root = Layouts::load("GuildFoundLayer");
+    if (!root) return false;
+    addHall(this);
+    addChild(root);
+    bindButton(root, "ButtonMakeEmblem", {this, &GuildFoundLayer::didTouchEmblemButton});
+    bindButton(root, "Button_MakeGuild", {this, &GuildFoundLayer::didTouchFoundButton});
+    Layouts::part<Button>(root, "Button_Cancel")->setClickHandler([] { office().pressBack(); });
+    freeJoinBox_ = Layouts::part<CheckBox>(root, "CheckBox_FreeJoin");
+    freeJoinBox_->setClickHandler([] { game().PlayEffect(Effect::Button); });
+
+    nameField_ = Layouts::part<TextField>(root, "TextField_Name");
+    EditBox* box = nameField_->box();
+    box->setMaxLength(longestName);
+    box->setAlign(Align::Center);
+    auto* placeholder = Layouts::part<Node>(root, "Text_PlaceHolder");
+    box->began = {placeholder, [placeholder] { placeholder->setVisible(false); }};
+    box->ended = {placeholder, [placeholder](EditBox* typed) { placeholder->setVisible(typed->text().empty()); }};
+
+    emblem_ = GuildEmblemNode::create();
+    Layouts::part<Node>(root, "EmblemNode")->addChild(emblem_);
+    return true;
+}
+
+// ---- The emblem
+
+/// A mark brings the other two parts with it.
+bool GuildFoundLayer::hasEmblem() const { return emblem_->markId() != GuildEmblemNode::notSet; }
+
+void GuildFoundLayer::didTouchEmblemButton() {
+    RefPtr<GuildEmblemLayer> editor = GuildEmblemLayer::create();
+    if (!editor) return;
+    editor->resultCallback = {this, &GuildFoundLayer::didMakeEmblem};
+    editor->setEmblemWithData(emblem_->frameId(), emblem_->backgroundId(), emblem_->markId());
+    setVisible(false);
+    office().getBGLayer()->addChild(editor, zOrder(), "GuildEmblemLayer");
+}
+
+void GuildFoundLayer::didMakeEmblem(int frame, int background, int mark) {
+    setVisible(true);
+    if (frame == GuildEmblemNode::notSet) return;
+    Layouts::part<Node>(this, "SpriteMakeEmblem")->setVisible(false);
+    Layouts::part<Node>(this, "SpriteReplaceEmblem")->setVisible(true);
+    Layouts::part<Node>(this, "Sprite_EmblemGuide")->setVisible(false);
+    emblem_->setEmblemFrameID(frame);
+    emblem_->setEmblemBgID(background);
+    emblem_->setEmblemMarkID(mark);
+}
+
+// ---- Founding
+
+void GuildFoundLayer::didTouchFoundButton() {
+    const std::string& name = nameField_->text();
+    if (!hasEmblem()) {
+        showAlert("GuildFoundLayer_001");
+    } else if (nameField_->length() < shortestName) {
+        showAlert("GuildFoundLayer_000");
+    } else if (CLocalizable::getInstance()->findNotWord(name) || !checkUseHangle(name)) {
+        game().NoticeMessage(CLocalizable::localizable(badName));
+    } else {
+        CGuildSetupAlertLayer* choice = showAlert("GuildFoundLayer_002", AlertState::Payment);
+        choice->cashCallback = {this, &GuildFoundLayer::didReceiveCashCallback};
+        choice->goldCallback = {this, [this] { setupGuild(ECostType::Gold); }};
+    }
+}
+
+void GuildFoundLayer::didReceiveCashCallback() {
+    int64_t missing = CGuildDataManager::getInstance()->getGuildMakeNeedPrice().cash - game().GetCash();
+    if (missing <= 0) return setupGuild(ECostType::Cash);
+    game().drawNeedBuyPopup(
+        {}, [] { office().pressClose(); }, Lack::Cash, missing);
+}
+
+void GuildFoundLayer::setupGuild(ECostType costType) {
+    GuildJoinType joinType = freeJoinBox_->isChecked() ? GuildJoinType::Free : GuildJoinType::ByRequest;
+    Callback<void(int)> show(this, &GuildFoundLayer::didSetUpGuild);
+    CWebClient::ask(&game(), [costType, show](int result) {
+        if (result == 0) bookFounding(costType);
+        show(result);
+    })->requestSetupGuild(nameField_->text(), emblem_->parts(), joinType, costType);
+}
+
+void GuildFoundLayer::didSetUpGuild(int result) {
+    if (result != 0) return showRefusal(result);
+    CGuildSetupAlertLayer* alert = showAlert("GuildFoundLayer_005");
+    alert->okCallback = alert->closeCallback = {this, &GuildFoundLayer::enterGuild};
+}
+
+void GuildFoundLayer::enterGuild() {
+    requestGuildInfoFromServer({this, [] { office().showView(OfficeView::GuildCommunity); }});
+}

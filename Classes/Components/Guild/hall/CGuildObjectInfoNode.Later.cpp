@@ -1,5 +1,0 @@
-#include "Classes/Components/Guild/hall/CGuildObjectInfoNode.h"
-
-#include "Classes/common/Later.h"
-
-void CGuildObjectInfoNode::updateState() { notBuiltYet(); }
