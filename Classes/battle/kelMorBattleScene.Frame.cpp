@@ -21,7 +21,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"

@@ -62,9 +62,6 @@ bool TalkBox::init(const Value& pages, Callback<void()> done) {
     pages_ = pages;
     done_ = std::move(done);
     setName("TalkBox");
-    TouchListener* touches = addTouchListener();
-    touches->swallows = true;
-    touches->began = {this, [] { return true; }};
     if (pages_.empty())
         Director::runLater(this, &TalkBox::NextButtonCB);
     else

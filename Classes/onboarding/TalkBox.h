@@ -5,7 +5,7 @@
 class RichText;
 
 /// One or two figures over the darkened screen, whose lines are typed into a box. A touch on the box completes the
-/// line, the next one goes on. Nothing below can be touched.
+/// line, the next one goes on.
 class TalkBox : public Layer {
 public:
     /// The pages are the "communications" of an entry in the tutorial's table. `done` runs once, after the last line,

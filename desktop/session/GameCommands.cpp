@@ -9,6 +9,7 @@
 #include "desktop/session/Agreement.h"
 #include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
+#include "desktop/session/TutorialCommands.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "localserver/account/AccountText.h"
@@ -188,4 +189,5 @@ void addGameCommands(GameSession& session) {
     for (const auto& [name, numbers, play, needs] : commands)
         session.script().add({name, numbers, std::bind_front(play, std::ref(session)), needs});
     addBattleCommands(session);
+    addTutorialCommands(session);
 }

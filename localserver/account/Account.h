@@ -72,6 +72,10 @@ public:
     Account(AccountData data, const Tables& tables, Time now)
         : AccountData(std::move(data)), tables_(tables), now_(now) {}
 
+    /// Before this step of the tutorial the device keeps its cards to itself, and makes their keys up.
+    static constexpr int lastLesson = 523;
+    bool playsAlone() const { return tutorialStep < lastLesson; }
+
     /// No two things of the account have the same, whatever they are.
     int64_t newKey() { return ++lastKey; }
 

@@ -40,6 +40,7 @@ Answer placeArmy(const Question& question, World& world) {
 }
 
 Answer exchangeArmies(const Question& question, World& world) {
+    if (world.account.playsAlone()) return Packed();
     Army* first = findKey(world.account.armies, question.key("first"));
     Army* second = findKey(world.account.armies, question.key("second"));
     if (!first || !second) return refused(Result::NotFound);

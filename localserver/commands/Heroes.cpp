@@ -35,6 +35,7 @@ Answer chooseHero(const Question& question, World& world) {
 Answer dressHero(const Question& question, World& world) {
     constexpr int firstAccessorySlot = 2;
     Account& account = world.account;
+    if (account.playsAlone()) return Packed();
     Hero* hero = findKey(account.heroes, question.key("hero"));
     const Item* item = findKey(account.items, question.key("item"));
     int slot = question.number("slot");

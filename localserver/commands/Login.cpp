@@ -87,7 +87,6 @@ Answer createAccount(const Question& question, World& world) {
     start->luck = account.luck;
     start->nickname = question.text("nickname");
     static_cast<AccountData&>(account) = *start;
-    // The tutorial ends with the calendar's first day.
     account.loginDays = 0;
     account.today.presentDue = true;
     giveAttendancePresent(world);

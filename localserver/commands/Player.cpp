@@ -123,8 +123,31 @@ Answer exchangeGold(const Question& question, World& world) {
 
 // ---- The first steps
 
+/// What the device has played alone, from the first draw to the fifth stage.
+void grantLessons(Account& account) {
+    account.gainExperience(1000);
+    account.stages.stage = 5;
+    for (int id : {Building::Wonder, Building::HeroHall, Building::ArmyOffice})
+        if (Building* building = findId(account.buildings, id)) building->level = 2;
+    constexpr std::pair<int, int> armiesAndGrades[] = {{76, 1}, {77, 0}, {78, 1}, {79, 2}};
+    for (int slot = 1; auto [id, grade] : armiesAndGrades) {
+        account.add(Army{.id = id, .grade = grade, .attackSlot = slot, .defenceSlot = slot});
+        ++slot;
+    }
+
+    Hero* hero = account.currentHero();
+    if (!hero) return;
+    constexpr int weaponOfHero[] = {13006, 11006, 11006, 13006, 12006, 12006};
+    constexpr int crestOfNoCivil = 3;
+    hero->worn[0] = account.add(Item{.id = weaponOfHero[std::clamp(hero->id, 1, 6) - 1], .grade = 1, .value = 135}).key;
+    account.gainCrests(crestOfNoCivil + account.civil, 9);
+}
+
 Answer takeTutorialStep(const Question& question, World& world) {
-    world.account.tutorialStep = question.number("step");
+    Account& account = world.account;
+    const int step = question.number("step");
+    if (step == Account::lastLesson && account.playsAlone()) grantLessons(account);
+    account.tutorialStep = step;
     return document({{"Reward", Value::list()}});
 }
 
@@ -151,8 +174,7 @@ Answer chooseCivilisation(const Question& question, World& world) {
     int civil = question.number("civil");
     int heroId = question.number("heroId");
     // Until the first lessons are over, a device that has missed the answer lets the player choose again.
-    constexpr int lessonsOver = 523;
-    bool isSettled = account.civil != 0 && account.tutorialStep >= lessonsOver;
+    bool isSettled = account.civil != 0 && !account.playsAlone();
     if (isSettled || civil < 1 || civil > 3 || world.tables.hero(heroId).empty()) return refused();
     account.heroes.clear();
     account.civil = civil;

@@ -9,6 +9,8 @@ using Stored::Mail;
 
 bool giveAttendancePresent(World& world) {
     Account& account = world.account;
+    // The tutorial ends with the calendar's first day, and the others wait for that.
+    if (account.tutorialStep <= Account::lastLesson && account.loginDays > 0) return false;
     if (!std::exchange(account.today.presentDue, false)) return false;
     const Value& calendar = world.tables["ATTENDANCE_REWARD_INFO"]["NormalUserRewards"];
     account.loginDays = account.loginDays % calendar.size() + 1;

@@ -14,7 +14,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/onboarding/CTutorialLayer.h"
+#include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"

@@ -26,7 +26,7 @@ CArmyDetailLayer* armyDetail() { return dynamic_cast<CArmyDetailLayer*>(findArmy
 DetailLayer::CEquipLayer* detailEquipLayer() { return armyDetail() ? armyDetail()->getEquipLayer() : nullptr; }
 
 bool lookAtArmy(CArmyData* army, DetailMode mode, Callback<void()> closed) {
-    constexpr int aboveAllScreens = 999'999'999;
+    constexpr int aboveAllScreens = kelMorGameScene::tutorialBlockerTag - 1;  // but below the mark on its close button
     if (!army || !game().gameScene) return false;
     makeDetail(army, mode)->show(game().gameScene, aboveAllScreens, std::move(closed));
     return true;

@@ -2,7 +2,7 @@
 
 #include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 
 #include <algorithm>
 #include <climits>

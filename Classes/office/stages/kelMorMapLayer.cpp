@@ -15,7 +15,7 @@
 #include "Classes/office/stages/CExploreStagePopupLayer.h"
 #include "Classes/office/stages/ExploreChapterNode.h"
 #include "Classes/office/stages/StageRules.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/services/Settings.h"

@@ -11,7 +11,7 @@
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/DrawButton.h"
 #include "Classes/shop/market/Draws.h"

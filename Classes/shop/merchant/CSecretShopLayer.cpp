@@ -13,7 +13,7 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/shop/merchant/Bargains.h"
 #include "Classes/shop/merchant/CSecretTableView.h"
 #include "Classes/village/hud/GoldGauge.h"

@@ -9,7 +9,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/CWorldMap.h"

@@ -8,7 +8,7 @@
 #include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/buildings/NamePlate.h"
 #include "Classes/village/hud/kelMorUILayer.h"

@@ -21,8 +21,8 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
-#include "Classes/onboarding/CTutorialManager.h"
 #include "Classes/onboarding/civil/kelMorCivilScene.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
@@ -146,9 +146,9 @@ void kelMorGameScene::updateTutorial() {
     CTutorialManager* guides = CTutorialManager::getInstance();
     if (!tutorial.isRunning && guides->getTutorialCount() > 0) {
         tutorial.isRunning = true;
-        tutorial.stepPhase = 1;
-        tutorial.step = static_cast<int>(guides->getTutorial());
+        tutorial.goTo(static_cast<int>(guides->getTutorial()));
     }
+    if (tutorial.isRunning && game_->popViewLayer->isShown()) guides->interruptTutorial();
     if (!tutorial.isRunning || game_->popViewLayer->isShown())
         letTouchesPassTutorial();
     else if (tutorial.step > 0)

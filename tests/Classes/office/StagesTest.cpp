@@ -13,7 +13,7 @@
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/office/stages/StageRules.h"
 #include "Classes/office/stages/kelMorMapLayer.h"
-#include "Classes/onboarding/CTutorialManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"

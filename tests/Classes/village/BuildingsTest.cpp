@@ -172,7 +172,6 @@ TEST_F(Buildings, TheHouseBringsAVillagerOnlyWhenTheServerAgrees) {
 
 TEST_F(Buildings, TheFirstLessonsKeepTheirUpgradesOnTheDevice) {
     enter();
-    ASSERT_TRUE(play("allow *CTutorialManager::"));
     game().tutorialInfo->isRunning = true;
     game().tutorialInfo->step = 520;
     CObjectManager* hall = building(Building::HeroOffice);
@@ -303,7 +302,7 @@ TEST_F(Buildings, ARitualEndsEarlyOnlyWhenTheServerAgrees) {
 TEST_F(Buildings, ADueRitualWaitsForTheTutorial) {
     enter();
     CObjectManager* circle = beginRitual();
-    ASSERT_TRUE(play("allow *CTutorialManager::\nasked GetServerTime 1"));
+    ASSERT_TRUE(play("asked GetServerTime 1"));
     game().tutorialInfo->isRunning = true;
     skipTime(circle, 3600);
     EXPECT_TRUE(play("wait 2\nasked GetServerTime 1\ngone RewardBalloon2005"));

@@ -284,7 +284,7 @@ TEST_F(HudTest, LevelTenUnlocksTheBattleButton) {
     game().AddExpPoint(game().GetNextExp() - game().GetExp());
     ASSERT_EQ(game().GetLevel(), 10);
     while (game().popStatus() != VillageStatus::Nothing) continue;
-    ASSERT_TRUE(play("expect TreasureStoreButton\nwait 0.3\nshot unlocking.png\nwait 2"));
+    ASSERT_TRUE(play("expect TreasureStoreButton\nwait 0.3\nshot unlocking.png\nlisten\nguide 0\nwait 2"));
     EXPECT_FALSE(button("BattleButton").findBelow("BattleLock"));
     EXPECT_TRUE(game().merchant->isVisible());
     EXPECT_EQ(statusOf("BattleButton"), VillageStatus::BattleModeChoice);

@@ -193,7 +193,8 @@ TEST_F(TablesTest, TheFirstVillageHasItsBuildings) {
     int buildings = reader.read<uint16_t>();
     reader.skip(4);
     int villagers = reader.read<uint16_t>();
-    EXPECT_EQ(village.size(), 181U + 57U * static_cast<unsigned>(buildings) + 12U * static_cast<unsigned>(villagers));
+    constexpr int firstSoldier = 78;
+    EXPECT_EQ(std::ssize(village), 181 + 57 * buildings + 12 * villagers + firstSoldier);
     reader.skip(8);
     for (int i = 0; i < buildings; ++i) {
         EXPECT_FALSE(tables().GameDataByName(reader.read<int32_t>()).empty());

@@ -2,13 +2,10 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/news/Announcement.h"
 #include "Classes/common/drawing/Figures.h"
-#include "Classes/common/popups/CNoneInteractionLayer.h"
-#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/skeleton/Skeleton.h"
 
 #include <optional>
@@ -43,17 +40,6 @@ std::optional<int> unlockedObject() {
             return row["ID"].toInt();
     }
     return std::nullopt;
-}
-
-/// It comes back when the news are over.
-void interruptTutorial(Node& village) {
-    auto* blocker = village.child<CNoneInteractionLayer>(kelMorGameScene::tutorialBlockerTag);
-    if (!blocker) return;
-    blocker->setIgnoreInteraction(false);
-    blocker->setVisible(false);
-    if (!village.childByTag(kelMorGameScene::tutorialTag)) return;
-    game().tutorialInfo->isRunning = true;
-    village.removeChildByTag(kelMorGameScene::tutorialTag);
 }
 
 void LevelUpPopup::drawNews() {
@@ -103,7 +89,6 @@ void CPopViewLayer::initLevelUp() {
     // Several levels at once are celebrated once.
     if (Office::isOnStageMap() || isShown() || celebratedLevel_ == game().GetLevel()) return;
     celebratedLevel_ = game().GetLevel();
-    interruptTutorial(*game().gameScene.get());
     open<LevelUpPopup>();
 }
 

@@ -8,7 +8,7 @@
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CMatchData.h"
 #include "Classes/data/records/CStageInfo.h"
-#include "Classes/onboarding/CTutorialLayer.h"
+#include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "desktop/session/SampleBattle.h"
 #include "engine/data/Format.h"
 #include "tests/Classes/battle/results/ResultTest.h"

@@ -1,0 +1,102 @@
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
+
+#include "Classes/battle/StageGuides.h"
+#include "Classes/common/Singleton.h"
+#include "Classes/common/popups/CNoneInteractionLayer.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/onboarding/tutorial/CTutorialLayer.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/services/Settings.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int overlayTag = kelMorGameScene::tutorialTag;
+constexpr int blockerTag = kelMorGameScene::tutorialBlockerTag;
+
+CTutorialInfo& tutorial() { return *CGlobalData::getInstance()->tutorialInfo; }
+kelMorGameScene* village() { return CGlobalData::getInstance()->gameScene; }
+
+/// It keeps the player's fingers off the village between two overlays as well.
+CNoneInteractionLayer& blocker() {
+    if (!village()->childByTag(blockerTag)) {
+        auto created = CNoneInteractionLayer::create();
+        created->setName("TutorialBlocker");
+        village()->addChild(created, blockerTag, blockerTag);
+    }
+    return *village()->child<CNoneInteractionLayer>(blockerTag);
+}
+
+void showNextEntry() {
+    auto layer = CTutorialLayer::create();
+    village()->addChild(layer, overlayTag, overlayTag);
+    layer->setStep(tutorial().stepPhase++);
+    layer->setData(tutorial().step);
+    logLine("id:%d, stpe:%d", tutorial().step, tutorial().stepPhase);
+}
+
+}  // namespace
+
+CTutorialManager* CTutorialManager::getInstance() { return Singleton<CTutorialManager>::get(); }
+
+// ---- The guides that wait
+
+void CTutorialManager::addTutorial(ETutorial guide) {
+    if (std::ranges::count(waiting_, guide) == 0) waiting_.push_back(guide);
+}
+
+void CTutorialManager::addTutorialOnce(ETutorial guide) {
+    std::string isDue = formatted("Tutorial_%02d", guide);
+    if (!Settings::getBool(isDue)) return;
+    Settings::set(isDue, false);
+    Settings::flush();
+    addTutorial(guide);
+}
+
+void CTutorialManager::removeTutorial(ETutorial guide) { std::erase(waiting_, guide); }
+
+// ---- The one that runs
+
+CTutorialLayer* CTutorialManager::overlay() {
+    return village() ? village()->child<CTutorialLayer>(overlayTag) : nullptr;
+}
+
+void CTutorialManager::setTutorial() {
+    if (village()) blocker().setIgnoreInteraction(true);
+    if (isBattleTutorial(tutorial().step)) return;
+    if (!village()) return;
+
+    if (!overlay()) showNextEntry();
+    CTutorialLayer* shown = overlay();
+    if (!shown) return;  // that entry was the end
+    blocker().setIgnoreInteraction(shown->getSwallowTouch());
+    shown->stayInReach();
+    if (offersSkip(tutorial().step, tutorial().stepPhase)) drawSkipButton(*shown);
+}
+
+void CTutorialManager::interruptTutorial() {
+    CTutorialLayer* shown = overlay();
+    // One that is leaving is hidden, and still has its move to make.
+    if (!shown || shown->isLeaving()) return;
+    tutorial().stepPhase = shown->entry();
+    shown->removeFromParent();
+}
+
+void CTutorialManager::moveTutorial(int step, int entry) {
+    removeTutorial(ETutorial{tutorial().step});
+    tutorial().goTo(step);
+    tutorial().stepPhase = entry;
+    Settings::set(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), step);
+    Settings::flush();
+}
+
+void CTutorialManager::endTutorial() {
+    tutorial().isRunning = false;
+    removeTutorial(ETutorial{tutorial().step});
+    if (village()) village()->removeChildByTag(blockerTag);
+}
