@@ -86,6 +86,11 @@ void leaveGuildSetup() {
     if (!leaveItTo("GuildEmblemLayer")) office().showView(OfficeView::Guild);
 }
 
+void leaveGuildManager() {
+    bool showsRequests = backKey().checkSubSeq() == BackCode::GuildManagerRequest;
+    if (!showsRequests || !leaveItTo("GuildManagerLayer")) office().showView(OfficeView::GuildCommunity);
+}
+
 void leaveSummonOrder() {
     if (!leaveItTo("SummonSequenceLayer")) office().showView(OfficeView::DefenceFormation);
 }
@@ -135,7 +140,7 @@ constexpr WayBack waysBack[] = {
     {OfficeContent::GuildJoin, goTo<OfficeView::Guild>},
     {OfficeContent::GuildRanking, goTo<OfficeView::Guild>},
     {OfficeContent::GuildSetup, leaveGuildSetup},
-    {OfficeContent::GuildManager, goTo<OfficeView::GuildCommunity>},
+    {OfficeContent::GuildManager, leaveGuildManager},
     {OfficeContent::GuildWarChoice, goTo<OfficeView::GuildCommunity>},
     {OfficeContent::GuildEmblem, goTo<OfficeView::GuildManager>},
     {OfficeContent::GuildWar, goTo<OfficeView::GuildWarChoice>},

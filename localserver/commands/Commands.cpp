@@ -10,10 +10,13 @@ std::vector<const Command*> commandsAt(std::string_view path) {
     };
     search("/", bareAddressCommands);
     search("/Login/kelmoor/", loginCommands);
-    for (const CommandTable& table :
-         {playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands, stageCommands,
-          battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands, shopCommands,
-          purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildWarCommands})
+    for (const CommandTable& table : {playerCommands,          villageCommands,      armyCommands,
+                                      armyCareCommands,        heroCommands,         itemCommands,
+                                      stageCommands,           battleCommands,       rankingCommands,
+                                      questCommands,           mailCommands,         friendCommands,
+                                      visitCommands,           shopCommands,         purchaseCommands,
+                                      guildCommands,           guildJoiningCommands, guildFoundingCommands,
+                                      guildManagementCommands, guildWarCommands})
         search("/Game/kelmoor/", table);
     return found;
 }

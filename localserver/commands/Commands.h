@@ -35,7 +35,8 @@ extern const CommandTable bareAddressCommands;
 /// All others under "/Game/kelmoor/".
 extern const CommandTable playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands,
     stageCommands, battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands,
-    shopCommands, purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildWarCommands;
+    shopCommands, purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildManagementCommands,
+    guildWarCommands;
 
 /// By its address, "/Login/kelmoor/VersionCheck". Two commands of one name differ in their wrapping.
 std::vector<const Command*> commandsAt(std::string_view path);

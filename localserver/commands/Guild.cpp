@@ -149,17 +149,6 @@ const CommandTable guildCommands = {
     {"GetAllianceRanking", Record, "0*8", listRanking},
     {"GetAllianceSelectedArmyList", Document, "ownerID", showTeam},
 
-    {"WithDrawAlliance", Document, "allianceID"},
-    {"DeactivateAlliance", Document, "allianceID"},
-    {"GetAllianceFollowerList", Document, "allianceID"},
-    {"AllianceFollowerAnswer", Document, "allianceID answerType followerID"},
-    {"UpdateAllianceMemberType", Document, "allianceID memberID memberType"},
-    {"KickOutAllianceMember", Document, "allianceID memberID:text"},
-    {"UpdateAllianceJoinType", Document, "allianceID joinType"},
-    {"UpdateAllianceName", Document, "allianceID updateName:text"},
-    {"UpdateAllianceNotice", Document, "allianceID notice:text"},
-
-    {"AllianceLevelUp", Document, "allianceID"},
     {"AllianceSkillLevelUp", Document, "allianceID priceType skillType"},
     {"GetUserAllianceSkillList", Document, "", listTimedSkills},
     {"BuyAllianceShopItem", Document, "shopID"},

@@ -46,7 +46,7 @@ constexpr BackCode leftByBackButton[] = {WarOffice,           HeroChoice,       
                                          Collections,         GuildWarChoice,       GuildWarReady,
                                          GuildView,           OfficeNextView,       OfficeBackground,
                                          SummonOrder,         ResourceItemExchange, GuildManagerMenu,
-                                         GuildEmblemEditor};
+                                         GuildManagerRequest, GuildEmblemEditor};
 constexpr BackCode ofAttackManager[] = {AttackTeam, StageTeam, HuntingTeam, ArmyTeamEdit};
 
 struct ClosingButton {
@@ -93,10 +93,6 @@ constexpr NamedScreen namedScreens[] = {
     {PvpReward, Where::Office, "PVPRewardPopupLayer"},
     {SlotPurchase, Where::Office, "InventorySlotBuyPopupLayer"},
     {CreviceHelp, Where::Office, "CreviceHelpPopupLayer"},
-    {GuildManagerRequest, Where::Office, "GuildManagerLayer"},
-    {GuildEntrust, Where::Office, "EntrustAlertPopupLayer"},
-    {GuildLevelUp, Where::Office, "GuildLevelUpAlertPopupLayer"},
-    {GuildNameEdit, Where::Office, "GuildNameEditPopupLayer"},
     {BackCode{1009}, Where::Office, "GuildInfoPopupLayer"},
 
     {CancelWork, Where::Above, "AskCancelPopup"},
@@ -205,6 +201,10 @@ constexpr Closer closers[] = {
     {AccountTransferCode, tellTopPopup},
     {AccountTransferInput, tellTopPopup},
     {Coupon, tellTopPopup},
+
+    {GuildEntrust, tellTopPopup},
+    {GuildLevelUp, tellTopPopup},
+    {GuildNameEdit, tellTopPopup},
 
     {WeaponList, Office::closeWeaponListLayer},
     {NobleArmyQuestion, Office::NoblePopupNO},

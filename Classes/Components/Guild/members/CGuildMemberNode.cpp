@@ -81,6 +81,14 @@ bool CGuildMemberNode::initWithMember(CGuildMemberData* member, EViewState viewS
 
 void CGuildMemberNode::setGuildMemberRaidData(CGuildMemberRaidData* raid) { raid_ = raid; }
 
+void CGuildMemberNode::widenTo(float rowWidth) {
+    Parts& parts = *parts_;
+    moveBy({parts.armyInfo, parts.entrust, parts.entrustCancel, parts.throwOut, parts.agree, parts.reject},
+           {rowWidth - width(), 0});
+    setContentSize({rowWidth, height()});
+    parts.background->setContentSize(contentSize());
+}
+
 void CGuildMemberNode::resetState(CGuildMemberData* member) {
     member_ = member;
     updateState();

@@ -33,6 +33,9 @@ public:
     /// For the raid's ranking; without it the row has neither score nor time.
     void setGuildMemberRaidData(CGuildMemberRaidData* raid);
 
+    /// For a list that is wider than the row: its buttons keep to the right end.
+    void widenTo(float rowWidth);
+
     /// For a cell that is used again.
     void resetState(CGuildMemberData* member);
     CGuildMemberData* getGuildMemberData() const { return member_; }

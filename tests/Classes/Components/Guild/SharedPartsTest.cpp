@@ -67,7 +67,7 @@ TEST_F(SharedGuildPartsTest, ARowThatIsUsedAgainFollowsItsNewMember) {
 
     CGuildMemberData* member = game().GetGuildMemberData(2040);
     member->score = -5;
-    for (auto [seconds, text] : {std::pair{30, "1 min ago"}, {24 * 3600, "24 h ago"}, {49 * 3600, "2 days ago"}}) {
+    for (auto [seconds, text] : {std::pair{30, "1 min ago"}, {24 * 3600, "24 h ago"}, {49 * 3600, "2 d ago"}}) {
         member->player->lastConnectionTime = game().AddGameTimeSec(game().GetGameTime(), -seconds);
         row->resetState(member);
         EXPECT_EQ(row->findBelow<TextWidget>("TimeText")->text(), text);

@@ -1,0 +1,41 @@
+#include "Classes/Components/Guild/home/GuildCardNode.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/common/texts/GameText.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace GuildLayer {
+
+static constexpr std::string_view emblemName = "GuildEmblem";
+
+GuildCardNode* GuildCardNode::addTo(Node* screen) {
+    auto card = make<GuildCardNode>();
+    if (RefPtr<Node> root = Layouts::load("GuildCardNode")) card->addChild(root);
+    auto text = [&](std::string_view name) { return Layouts::part<TextWidget>(card, name); };
+    applySystemFont(text("NameText"));
+    text("NameText")->label()->setOutline(black, 2);
+    text("ScoreTitleText")->setText(text("ScoreTitleText")->text() + "|");
+    text("RankingTitleText")->setText(StringReplace(text("RankingTitleText")->text(), " |", "|"));
+
+    Vec2 place = text("LevelText")->position() + Vec2{0, 90};
+    drawSprite(card, GuildEmblemNode::create(),
+               {.name = emblemName, .x = place.x, .y = place.y, .z = 1, .scale = 0.7f});
+    screen->addChild(card, -1, "GuildCard");
+    return card;
+}
+
+void GuildCardNode::show(const CGuildData& guild) {
+    using Utility::CStringFormatter::getCommaString;
+    showEmblem(child<GuildEmblemNode>(emblemName), guild);
+    Layouts::part<TextWidget>(this, "NameText")->setText(guild.name);
+    Layouts::part<TextWidget>(this, "LevelText")->setText(formatted("Lv.%d", guild.level));
+    Layouts::part<TextWidget>(this, "RankingText")->setText(getCommaString(guild.rank));
+    Layouts::part<TextWidget>(this, "ScoreText")->setText(getCommaString(guild.score));
+}
+
+}  // namespace GuildLayer

@@ -1,0 +1,49 @@
+#include "Classes/Components/Guild/home/Membership.h"
+
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "engine/scene/Director.h"
+#include "engine/text/Label.h"
+
+using namespace Office;
+
+namespace GuildLayer {
+
+CGuildMemberData::EType playerMemberType() { return static_cast<CGuildMemberData::EType>(game().guildGrade); }
+
+Asking askForChange(Callback<void()> book, Callback<void()> show, Callback<void(int)> refused) {
+    return CWebClient::ask(&game(), [=](int result) {
+        if (result != 0) return refused ? refused(result) : showServerErrorCodeMessage(result);
+        book();
+        show();
+    });
+}
+
+void partWithGuild() {
+    CGlobalData& player = game();
+    CGuildDataManager::getInstance()->resetArmyRegisterInfo();
+    CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
+    player.m_hGuildID = 0;
+    player.guildName.clear();
+    player.guildGrade = static_cast<int>(CGuildMemberData::EType::None);
+    player.guilds.clear();
+    player.guildRaids.clear();
+    player.guildMembers.clear();
+    player.guildArmyList.clear();
+    showGuildLevelOnHall();
+    Director::runLater(&office(), [] {
+        if (office().isOpen()) office().pressClose();
+    });
+}
+
+void showGuildLevelOnHall() {
+    const CGuildData* guild = game().GetPlayerGuildData();
+    Node* disc = game().guildHall ? game().guildHall->childByName("object_lvpan") : nullptr;
+    if (Label* label = disc ? disc->child<Label>("object_label") : nullptr)
+        label->setText(std::to_string(guild ? guild->level : 1));
+}
+
+}  // namespace GuildLayer

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/data/records/GuildRecords.h"
+#include "engine/base/Callback.h"
+
+class Asking;
+
+// The player's place in his guild, and changes to it.
+namespace GuildLayer {
+
+CGuildMemberData::EType playerMemberType();
+
+/// For a request that changes the guild. When the server agrees, `book` changes the game state, whatever has become of
+/// the screen, and `show` follows. Without a `refused` of its own, a refusal gets the usual alert.
+Asking askForChange(Callback<void()> book, Callback<void()> show = {}, Callback<void(int result)> refused = {});
+
+/// The player has left his guild or broken it up: nothing of it stays, and the office closes.
+void partWithGuild();
+/// The number beside the guild hall's name is the guild's level.
+void showGuildLevelOnHall();
+
+}  // namespace GuildLayer

@@ -1,0 +1,59 @@
+#include "Classes/Components/Guild/management/CEntrustAlertPopupLayer.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+using namespace Office;
+
+namespace GuildLayer {
+
+using enum CGuildMemberData::EType;
+
+CEntrustAlertPopupLayer* CEntrustAlertPopupLayer::show(CGuildMemberData* member, Chosen chosen) {
+    auto popup = makeWith<CEntrustAlertPopupLayer>(&CEntrustAlertPopupLayer::initWithMember, member);
+    popup->eventCallback_ = std::move(chosen);
+    office().addChild(popup, OfficeZ::Alert, "EntrustAlertPopupLayer");
+    backKey().pushPopup(popup, BackCode::GuildEntrust);
+    return popup;
+}
+
+RefPtr<Node> CEntrustAlertPopupLayer::createRootNode() const { return Layouts::load("EntrustAlertPopupLayer"); }
+
+bool CEntrustAlertPopupLayer::initWithMember(CGuildMemberData* member) {
+    if (!init()) return false;
+    member_ = member;
+    Layouts::part<Button>(this, "CloseButton")->setClickHandler({this, &CEntrustAlertPopupLayer::didTouchCancelButton});
+    bindButton(this, "MasterButton", {this, [this] { showAlertPopupLayer(Master, "CEntrustAlertPopupLayer_003"); }});
+    bindButton(this, "SubMasterButton",
+               {this, [this] { showAlertPopupLayer(SubMaster, "CEntrustAlertPopupLayer_005"); }});
+    bool hasRoom = CGuildDataManager::getInstance()->getSubMasterCount() < CGuildDataManager::maxSubMasters;
+    setButtonActive(Layouts::part<Button>(this, "SubMasterButton"), hasRoom && member->memberType != SubMaster);
+    return true;
+}
+
+void CEntrustAlertPopupLayer::showAlertPopupLayer(CGuildMemberData::EType type, std::string_view messageKey) {
+    auto* alert = askOnOffice("", {this, [this, type] {
+                                       eventCallback_(type);
+                                       close();
+                                   }});
+    alert->setTitle(CLocalizable::localizable("CEntrustAlertPopupLayer_002"));
+    std::string whom = formatted(CLocalizable::localizable("CEntrustAlertPopupLayer_001"),
+                                 RichText::literal(member_->player->nickName));
+    addLargeMessage(alert, formatted("%s\n%s", whom, CLocalizable::localizable(messageKey)));
+}
+
+void CEntrustAlertPopupLayer::didTouchCancelButton() {
+    game().PlayEffect(Effect::Close);
+    close();
+}
+
+}  // namespace GuildLayer

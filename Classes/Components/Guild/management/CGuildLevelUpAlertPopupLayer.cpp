@@ -1,0 +1,91 @@
+#include "Classes/Components/Guild/management/CGuildLevelUpAlertPopupLayer.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/Components/Guild/home/GuildEvents.h"
+#include "Classes/Components/Guild/home/Membership.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+using namespace Office;
+
+namespace GuildLayer {
+
+static int priceOfNextLevel(const CGuildData* guild) {
+    return CGuildDataManager::getInstance()->getGuildLevelNeedPrice(guild);
+}
+
+/// The reply has no totals: the server has booked the same.
+static void bookLevelUp(CGuildData* guild) {
+    guild->score -= priceOfNextLevel(guild);
+    ++guild->level;
+    guild->maxMemberCount = 5 * guild->level + 15;
+    showGuildLevelOnHall();
+    announceGuildState();
+}
+
+CGuildLevelUpAlertPopupLayer* CGuildLevelUpAlertPopupLayer::show(CGuildData* guild, Callback<void()> raised) {
+    auto popup = makeWith<CGuildLevelUpAlertPopupLayer>(&CGuildLevelUpAlertPopupLayer::initWithGuild, guild);
+    popup->okCallback_ = std::move(raised);
+    office().addChild(popup, OfficeZ::Alert, "GuildLevelUpAlertPopupLayer");
+    backKey().pushPopup(popup, BackCode::GuildLevelUp);
+    return popup;
+}
+
+CGuildLevelUpAlertPopupLayer::CGuildLevelUpAlertPopupLayer() = default;
+CGuildLevelUpAlertPopupLayer::~CGuildLevelUpAlertPopupLayer() = default;
+
+RefPtr<Node> CGuildLevelUpAlertPopupLayer::createRootNode() const {
+    return Layouts::load("GuildLevelUpAlertPopupLayer");
+}
+
+bool CGuildLevelUpAlertPopupLayer::initWithGuild(CGuildData* guild) {
+    if (!init()) return false;
+    guild_ = guild;
+    Layouts::part<TextWidget>(addBackground(this, "GuildJoinAlertBackgroundLayer"), "TitleText")
+        ->setText(CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_002"));
+
+    int price = priceOfNextLevel(guild);
+    drawLine(Layouts::part<Node>(this, "MessageText")->position() + Vec2{0, 50},
+             formatted(CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_000"),
+                       Utility::CStringFormatter::getCommaString(price)));
+    drawLine(Layouts::part<Node>(this, "LevelText")->position(),
+             formatted("Lv.%d   >   <color=DC1B00FF>Lv.%d</color>", guild->level, guild->level + 1));
+
+    Layouts::part<Button>(this, "CancelButton")
+        ->setClickHandler({this, &CGuildLevelUpAlertPopupLayer::didTouchCancelButton});
+    bindButton(this, "OKButton", {this, &CGuildLevelUpAlertPopupLayer::didTouchOKButton});
+    setButtonActive(Layouts::part<Button>(this, "OKButton"), guild->score >= price);
+    return true;
+}
+
+void CGuildLevelUpAlertPopupLayer::drawLine(Vec2 place, std::string_view markup) {
+    _putStrRich(this, place.x, place.y, markup, {.size = 30, .color = messageColor}, {680, 90}, 2)
+        ->setAlign(Align::Center, AlignV::Center);
+}
+
+void CGuildLevelUpAlertPopupLayer::didTouchOKButton() {
+    auto finish = [this] {
+        okCallback_();
+        close();
+    };
+    askForChange(unowned([guild = guild_] { bookLevelUp(guild); }), {this, finish})
+        ->requestGuildLevelUp(game().m_hGuildID);
+}
+
+void CGuildLevelUpAlertPopupLayer::didTouchCancelButton() {
+    game().PlayEffect(Effect::Close);
+    close();
+}
+
+}  // namespace GuildLayer

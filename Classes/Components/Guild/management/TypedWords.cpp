@@ -1,0 +1,29 @@
+#include "Classes/Components/Guild/management/TypedWords.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "engine/ui/EditBox.h"
+#include "engine/ui/Widgets.h"
+
+namespace GuildLayer {
+
+EditBox* addHiddenEditBox(TextWidget* text, int longest) {
+    RefPtr<EditBox> box = EditBox::create(text->contentSize());
+    box->setAnchor(text->anchor());
+    box->setPosition(text->position());
+    box->setMaxLength(longest);
+    box->setEnabled(false);
+    box->setVisible(false);
+    box->changed = {text, [text](EditBox*, const std::string& typed) { text->setText(typed); }};
+    if (Node* parent = text->parent()) parent->addChild(box);
+    return box;
+}
+
+void showRefusalOfWords(int result, std::string_view messageKey) {
+    constexpr int wordsRefused = 3;
+    if (result != wordsRefused) return showServerErrorCodeMessage(result);
+    tellOnOffice(messageKey)->setZOrder(refusalZ);
+}
+
+}  // namespace GuildLayer
