@@ -239,7 +239,10 @@ Answer completeWork(const Question& question, World& world) {
         endWork(*building, world);
         account.gain(upgradeCurrency(row), atLevel(row["UpgradeResCost"], building->level) / 2);
     } else {
-        if (Result result = settleTimer(*building, how == Paid, world); result != Result::Fine) return refused(result);
+        // A guide ends the treasury's first upgrade at once, and for nothing.
+        bool isGift = how == TimeUp && building->id == Building::Treasury && building->level == 2;
+        Result result = isGift ? Result::Fine : settleTimer(*building, how == Paid, world);
+        if (result != Result::Fine) return refused(result);
         endWork(*building, world);
         if (building->id == Building::Wonder) beginNewAge(*building, world);
     }

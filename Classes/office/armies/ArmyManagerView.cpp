@@ -36,7 +36,7 @@ constexpr TextStyle emptyStyle{.size = 28, .color = {90, 85, 73}, .outline = {45
 /// The guide to nobles lends the player two full cards.
 void addCardsOfNobleGuide() {
     CTutorialInfo& guide = *game().tutorialInfo;
-    if (!isGuideAt(nobleGuide) || guide.stepCount >= 5) return;
+    if (!isGuideAt(nobleGuide) || guide.stepPhase >= 5) return;
     game().gameScene->removeChildByTag(kelMorGameScene::tutorialTag);
     for (int armyId : {23, 24}) {
         auto card = make<CArmyData>();
@@ -47,7 +47,7 @@ void addCardsOfNobleGuide() {
         game().stageRewardInfo->armies.push_back(card);
         game().newsInfo->newArmyKeys.push_back(card->armyKey);
     }
-    guide.stepCount = 4;
+    guide.stepPhase = 4;
     armies().armySortKey = ArmySortKey::Newest;
     armies().armySortValue = 0;
 }

@@ -11,6 +11,8 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/plunder/OpponentPanel.h"
 #include "Classes/office/teams/TeamFrame.h"
+#include "Classes/onboarding/tutorial/CTutorialLayer.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
@@ -27,6 +29,9 @@ void pauseGuide(Node* view) {
     if (!tutorial.isRunning || tutorial.step != plunderStep || tutorial.stepPhase > phaseInOffice) return;
     if (Node* guide = game().gameScene->childByTag(kelMorGameScene::tutorialTag)) guide->setVisible(false);
     view->scheduleOnce("resumeGuide", 1.5f, [] {
+        // Its next mark may have come by itself, and have been pressed.
+        const CTutorialLayer* shown = CTutorialManager::overlay();
+        if (shown && shown->entry() == phaseInOffice) return;
         game().tutorialInfo->stepPhase = phaseInOffice;
         game().gameScene->removeChildByTag(kelMorGameScene::tutorialTag);
     });

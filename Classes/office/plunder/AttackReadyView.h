@@ -22,6 +22,8 @@ public:
 
     /// Asks what must be asked, then the server. The button is given back whenever the battle doesn't start.
     void checkBattleStart(MenuItem* attackButton);
+    /// Nothing more is asked of the player.
+    bool isStartingBattle() const { return isStarting_; }
 
     /// No battle starts in the last minutes of a season.
     static bool isSeasonEnding();
@@ -51,6 +53,7 @@ private:
     bool matchLocked_ = false;    // the season ends, or the server matches nobody
     bool matchReceived_ = false;  // there is something to show on the right
     bool searchRepeat_ = false;   // it has been shown before
+    bool isStarting_ = false;
     WeakPtr<MenuItemSprite> mercButton_;
     WeakPtr<MenuItem> attackButton_;
 };

@@ -146,5 +146,6 @@ void AttackReadyView::didAnswerStart(int result) {
 }
 
 void AttackReadyView::enableAttackButton(bool enabled) {
+    isStarting_ = !enabled;
     if (attackButton_) attackButton_->setEnabled(enabled);
 }

@@ -40,6 +40,7 @@ void prepareShowBattle() {
     game.matchData->age = 3;
     game.matchData->civil = Civil::America;
     game.matchData->wallLevel = 40;
-    game.tutorialInfo->start(BattlePreview::firstSection);
+    game.tutorialInfo->isRunning = true;
+    game.tutorialInfo->goTo(BattlePreview::firstSection);
     game.loadingTip = 0;
 }
