@@ -213,6 +213,11 @@ Answer upgrade(const Question& question, World& world) {
     const Value& row = world.tables.building(building->id);
     const int level = building->level;
     if (!canGrow(*building, row) || question.number("level") != level + 1) return refused();
+    // The guide to nobles raises a small army office at once, without a villager and for nothing.
+    if (building->id == Building::ArmyOffice && level < 3 && question.key("worker") == 0) {
+        ++building->level;
+        return Packed().at(24).i32(account.gold);
+    }
     if (!account.spend(upgradeCurrency(row), atLevel(row["UpgradeResCost"], level))) return refused(Result::TooPoor);
     if (!beginWork(*building, question.key("worker"), std::max(atLevel(row["Upgrade_time"], level), 1) * minute, world))
         return refused();
