@@ -10,6 +10,7 @@
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"
 #include "engine/data/Format.h"
+#include "engine/services/Settings.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
 
@@ -27,6 +28,12 @@ void guide(ScriptPlayer& script, const Arguments& arguments) {
     if (!script.waitUntil([&] { return step() == wanted; }))
         throw Failure(formatted("the tutorial's step is %d, not %d", step(), wanted));
 }
+
+void makeDue(const Arguments& arguments) {
+    Settings::set(formatted("Tutorial_%02d", static_cast<int>(arguments.numbers[0])), true);
+}
+
+void startLesson(const Arguments& arguments) { game().tutorialInfo->start(static_cast<int>(arguments.numbers[0])); }
 
 void touch(ScriptPlayer& script, Vec2 place) {
     for (auto finger : {Input::touchBegan, Input::touchEnded}) {
@@ -98,6 +105,8 @@ void follow(ScriptPlayer& script, const Arguments& arguments) {
 void addTutorialCommands(GameSession& session) {
     ScriptPlayer& script = session.script();
     script.add({"guide", 1, std::bind_front(guide, std::ref(script))});
+    script.add({"due", 1, makeDue});
+    script.add({"lesson", 1, startLesson});
     script.add({"listen", 0, std::bind_front(listen, std::ref(script))});
     script.add({"follow", ScriptPlayer::Command::text, std::bind_front(follow, std::ref(script))});
 }

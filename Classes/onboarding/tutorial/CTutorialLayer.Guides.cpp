@@ -35,7 +35,7 @@ CObjectManager* firstBuilding(int objectId) {
     return found == game().buildings.end() ? nullptr : found->get();
 }
 
-CArmyData* ownedCard(size_t index) { return index < game().armyList.size() ? game().armyList[index].get() : nullptr; }
+CArmyData* ownedCard(size_t index) { return index < game().armyList.size() ? game().armyList[index] : nullptr; }
 
 /// If all are busy, one of them finishes at once.
 void findVillager() {
@@ -115,7 +115,7 @@ void CTutorialLayer::didTouchGuildBuild() {
 
 void CTutorialLayer::didTouchMisteryBuild() {
     enum { OpenShop = 2, Buy, Place, TouchBuilding, StartRitual, TouchAgain = 8, Finish };
-    const CObjectManager* newest = game().buildings.empty() ? nullptr : game().buildings.back().get();
+    const CObjectManager* newest = game().buildings.empty() ? nullptr : game().buildings.back();
     switch (entry_) {
         case OpenShop:
             game().shopLayer->SetTabIndex(CShopLayer::MysteryTab, 0);

@@ -1,6 +1,7 @@
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/office/OfficeIds.h"
 #include "engine/ui/Menu.h"
 
 #include <algorithm>
@@ -23,6 +24,7 @@ constexpr int openSteps[] = {525, 528, 531, 534, 536, 538};
 
 void CTutorialLayer::drawTouchMark(Vec2 place) {
     const bool isFirst = entry_ == firstMark;
+    if (step_ == 538 && isFirst) raiseArmyOfficeForNobles();
     const auto* target = std::ranges::find(targetOfStep, step_, &std::pair<int, int>::first);
     if (isFirst && target != std::end(targetOfStep)) targetBuilding_ = findTargetBuildIndex(target->second);
 
@@ -49,6 +51,9 @@ CTutorialLayer::Handler CTutorialLayer::handlerOfEntry() const {
     const auto material = [](int index) {
         return [index](L& layer) { layer.didTouchArmyUpgradeMeterialButton(index); };
     };
+    const auto button = [](OfficeButton tag, float delay = usualDelay) {
+        return [=](L& layer) { layer.didTouchOfficeButton(tag, delay); };
+    };
 
     // clang-format off
     static const Marks table[] = {
@@ -71,6 +76,20 @@ CTutorialLayer::Handler CTutorialLayer::handlerOfEntry() const {
         {{518}, anyEntry, {&L::didTouchMakResouceItemButton}},
         {{519}, anyEntry, {&L::didTouchHeroUpgradeButton}},
         {{520}, anyEntry, {&L::didTouchHeroOfficeUpgrade}},
+
+        {{524}, anyEntry, {&L::didTouchEnchantArmyOptionButton}},
+        {{527, 530}, anyEntry, {&L::didTouchInfoView}},
+        {{533}, anyEntry, {&L::didTouchMisteryBuild}},
+        {{534}, 2, {&L::didTouchStealButton, &L::didTouchGoStealButton}},
+        {{536}, 2, {&L::didTouchGuildBuild, {}, &L::didTouchLeaveArmyManagerButton}},
+        {{538}, 2, {&L::didTouchArmyOfficeButton, &L::didTouchArmyManagerButton, &L::didTouchSSSRankArmy,
+                    button(OfficeButton::ArmyClassUp), &L::didTouchMaterialArmy,
+                    button(OfficeButton::ChooseNobleClass, 2), button(OfficeButton::NobleQuestion),
+                    &L::didTouchNoblessOKButton, button(OfficeButton::PlaceArmy), &L::didTouchEquipNoblessSlot,
+                    &L::didTouchLeaveArmyManagerButton}},
+        {{615}, anyEntry, {&L::didTouchGoldUpgrade}},
+        {{616}, anyEntry, {&L::didTouchGoldStorageUpgrade}},
+        {{618}, 2, {&L::didTouchGoStealButton}},
     };
     // clang-format on
 

@@ -6,6 +6,7 @@
 
 class CObjectManager;
 class MenuItem;
+enum class OfficeButton : int;
 enum class VillageStatus : int;
 
 /// Shows one entry of a tutorial over the screen: a talk, a mark to press, a picture. It removes itself when that is
@@ -121,6 +122,29 @@ private:
     void didTouchEquipItemButton();
     void didTouchMakResouceItemButton();
     void didTouchHeroUpgradeButton();
+
+    // ---- The guides after the first tutorial (CTutorialLayer.Guides.cpp)
+
+    /// Ends a guide whose next marks would point at nothing. What stands in its way is the player's to settle.
+    void leaveItToThePlayer();
+    void didTouchGoldUpgrade();
+    void didTouchGoldStorageUpgrade();
+    void leadThroughGoldUpgrade(int objectId);
+    void didTouchInfoView();
+    void didTouchGuildBuild();
+    void didTouchMisteryBuild();
+    void didTouchStealButton();
+    void didTouchGoStealButton();
+    void awaitBattle();
+    void didTouchEnchantArmyOptionButton();
+    static void raiseArmyOfficeForNobles();
+    void didTouchArmyManagerButton();
+    void didTouchSSSRankArmy();
+    void didTouchMaterialArmy();
+    void didTouchOfficeButton(OfficeButton button, float delay);
+    void didTouchNoblessOKButton();
+    void didTouchEquipNoblessSlot();
+    void didTouchLeaveArmyManagerButton();
 
     int step_ = 0;
     int entry_ = 0;

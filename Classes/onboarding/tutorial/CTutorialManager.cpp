@@ -6,6 +6,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/onboarding/tutorial/BattleLessons.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/base/Log.h"
@@ -68,7 +69,7 @@ CTutorialLayer* CTutorialManager::overlay() {
 
 void CTutorialManager::setTutorial() {
     if (village()) blocker().setIgnoreInteraction(true);
-    if (isBattleTutorial(tutorial().step)) return;
+    if (isBattleTutorial(tutorial().step)) return advanceBattleLesson();
     if (!village()) return;
 
     if (!overlay()) showNextEntry();
