@@ -301,8 +301,9 @@ struct Today {
     Draws highItems = {};
     bool presentDue = false;  // of the calendar
     bool packagesDue = false;
+    std::vector<int64_t> hiredFrom = {};  // the members whose mercenaries have fought for the player
     STORED(Today, huntPoints, huntPointsBought, actionPointsBought, friendsDeleted, creviceRuns, rouletteUsed,
-           rouletteSpins, freeArmies, freeItems, highArmies, highItems, presentDue, packagesDue);
+           rouletteSpins, freeArmies, freeItems, highArmies, highItems, presentDue, packagesDue, hiredFrom);
 };
 
 struct Period {
@@ -405,6 +406,14 @@ struct TimedSkill {
     STORED(TimedSkill, type, end);
 };
 
+/// A card that the player lends to his guild.
+struct Loan {
+    int slot = 0;
+    int64_t army = 0;  // its key
+    Time start = {};
+    STORED(Loan, slot, army, start);
+};
+
 /// The player's own part in his guild.
 struct Membership {
     Time dailyReward = {};
@@ -415,7 +424,9 @@ struct Membership {
     bool warRewardWaits = false;
     std::vector<TimedSkill> skills = {};
     std::vector<int64_t> askedGuilds = {};  // while he has none; they never answer
-    STORED(Membership, askedGuilds, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, skills);
+    std::vector<Loan> loans = {};
+    STORED(Membership, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, skills, askedGuilds,
+           loans);
 };
 
 }  // namespace Stored

@@ -16,7 +16,8 @@ std::vector<const Command*> commandsAt(std::string_view path) {
                                       questCommands,           mailCommands,         friendCommands,
                                       visitCommands,           shopCommands,         purchaseCommands,
                                       guildCommands,           guildJoiningCommands, guildFoundingCommands,
-                                      guildManagementCommands, guildWarCommands})
+                                      guildManagementCommands, guildWarCommands,     guildStoreCommands,
+                                      mercenaryCommands})
         search("/Game/kelmoor/", table);
     return found;
 }

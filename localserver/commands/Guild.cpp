@@ -86,43 +86,6 @@ Answer listRanking(const Question&, World& world) {
     return Packed().counted(ranking);
 }
 
-/// Every other member lends the first card of his team.
-Army mercenaryOf(const Stranger& owner, World& world) {
-    Army army = teamOf(owner, world).at(0);
-    army.key = 1'000'000'000 + owner.id;  // far from the keys of the player's own cards, and within 32 bits
-    army.worn = {};
-    return army;
-}
-
-Answer useMercenary(const Question& question, World& world) {
-    int64_t ownerId = question.key("owner");
-    if (!findId(world.account.guild.members, ownerId)) return refused(Result::NotFound);
-    return Packed().i64(ownerId).u8(question.number("slot")).put(mercenaryOf(Stranger(ownerId), world)).u8(0);
-}
-
-Answer listMercenaries(const Question&, World& world) {
-    constexpr int slot = 1;
-    std::vector<Packed> offers;
-    for (const Member& member : world.account.guild.members) {
-        if (member.id == world.account.session.accountId) continue;
-        Stranger owner(member.id);
-        Army army = mercenaryOf(owner, world);
-        Packed& offer = offers.emplace_back();
-        offer.u8(slot).i64(army.key).i32(army.id).u8(army.level).u8(army.grade).at(16).u8(army.titled);
-        offer.i64(owner.id).text(owner.name, 18).u8(false);
-    }
-    return Packed().counted(offers);
-}
-
-Answer listTimedSkills(const Question&, World& world) {
-    std::vector<TimedSkill>& skills = world.account.membership.skills;
-    std::erase_if(skills, [&](const TimedSkill& skill) { return skill.end <= world.now; });
-    auto describeSkill = [](const TimedSkill& skill) {
-        return Value::map({{"skillType", skill.type}, {"skillExpireTime", skill.end.text()}});
-    };
-    return document({{"skillList", listOf(skills, describeSkill)}});
-}
-
 /// Of any player, in a guild or not.
 Answer showTeam(const Question& question, World& world) {
     const Account& account = world.account;
@@ -148,16 +111,6 @@ const CommandTable guildCommands = {
     {"GetAllianceUserInfo", Document, "allianceID", tellMembership},
     {"GetAllianceRanking", Record, "0*8", listRanking},
     {"GetAllianceSelectedArmyList", Document, "ownerID", showTeam},
-
-    {"AllianceSkillLevelUp", Document, "allianceID priceType skillType"},
-    {"GetUserAllianceSkillList", Document, "", listTimedSkills},
-    {"BuyAllianceShopItem", Document, "shopID"},
-
-    {"GetOtherAllianceArmyInfoList", Record, "0", listMercenaries},
-    {"GetUseAllianceArmyInfo", Record, "owner:i64 key:i64 slot:u8", useMercenary},
-    {"GetMyAllianceArmyInfo", Record, "0"},
-    {"RegisterAllianceArmy", Record, "slot:u8 key:i64"},
-    {"UnRegisterAllianceArmy", Record, "slot:u8"},
 };
 
 }  // namespace Server

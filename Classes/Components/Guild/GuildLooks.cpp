@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
+#include "Classes/common/drawing/Icons.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -33,6 +34,19 @@ TableView* addTable(Node* root, std::string_view scrollView, TableSource* source
     table->setPosition(place->position());
     if (place->parent()) place->parent()->addChild(table, place->zOrder());
     return table;
+}
+
+Node* addLayout(Node* screen, std::string_view layout) {
+    RefPtr<Node> root = Layouts::load(layout);
+    if (!root) root = Node::create();
+    screen->addChild(root);
+    return root;
+}
+
+Vec2 placeInRow(Node* root, std::string_view name, int index) {
+    Vec2 first = Layouts::part<Node>(root, formatted("%s_01", name))->position();
+    Vec2 second = Layouts::part<Node>(root, formatted("%s_02", name))->position();
+    return first + (second - first) * static_cast<float>(index);
 }
 
 Node* addBackground(Node* popup, std::string_view layout) {
@@ -79,6 +93,16 @@ void showRank(Sprite* medal, TextWidget* text, int rank) {
     if (medal->isVisible()) medal->setFrame(GetPicture(formatted("09_a_lank%02d.png", rank)));
     text->setVisible(rank > ranksWithMedals);
     text->setText(rankText(rank));
+}
+
+void showCard(Node* slot, const CArmyData* army) {
+    slot->removeAllChildren();
+    drawArmySlotIcon(slot, army);
+}
+
+void showPrice(TextWidget* text, int64_t price) {
+    text->setText(Utility::CStringFormatter::getCommaString(price));
+    text->label()->setLetterSpacing(-3);
 }
 
 void showAmount(TextWidget* text, int64_t amount) {

@@ -8,6 +8,7 @@
 #include <string_view>
 
 class CGuildData;
+class CArmyData;
 class FriendData;
 class GuildEmblemNode;
 class Node;
@@ -28,6 +29,10 @@ inline constexpr int refusalZ = 100'000'000;
 void addHall(Node* screen);
 /// A list in the place of a layout's scroll view.
 TableView* addTable(Node* root, std::string_view scrollView, TableSource* source);
+/// A layout on its screen; an empty node when it is missing.
+Node* addLayout(Node* screen, std::string_view layout);
+/// Where the thing of an index stands, by a layout's "NAME_01" and "NAME_02".
+Vec2 placeInRow(Node* root, std::string_view name, int index);
 /// The frame of a pop-up, from a layout of its own, behind what the pop-up has so far. None when it is missing.
 Node* addBackground(Node* popup, std::string_view layout);
 /// A button of a layout that clicks audibly, and then acts.
@@ -41,6 +46,10 @@ void showPortrait(Sprite* icon, const FriendData& player);
 void showEmblem(GuildEmblemNode* emblem, const CGuildData& guild);
 /// A medal for the first three, a text for the others, and neither for 0.
 void showRank(Sprite* medal, TextWidget* text, int rank);
+/// In place of the card that the slot has shown; none empties it.
+void showCard(Node* slot, const CArmyData* army);
+/// "12,000", with its digits close together.
+void showPrice(TextWidget* text, int64_t price);
 /// "x12,000", with its letters close together.
 void showAmount(TextWidget* text, int64_t amount);
 /// So that it begins a gap behind the other one. Both are anchored at their left end.

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/RewardBrackets.h"
+#include "Classes/Components/Guild/TwinTabs.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -101,18 +102,7 @@ TextWidget* titleOf(Node* root, int tab) {
 }
 
 void drawTab(Node* root, int tab, bool isOpen) {
-    auto* button = Layouts::part<Button>(root, tabButtons[tab]);
-    std::string picture = formatted("Images/GuildLayer/GuildMercLayer/list_top_btn%s.png", isOpen ? "_over" : "");
-    button->setPictures(picture, picture, picture);
-    button->setPosition(button->position().x, isOpen ? 483.5f : 491);
-
-    TextWidget* title = titleOf(root, tab);
-    title->setPosition(button->width() / 2, isOpen ? 35.8f : 24);
-    Label* label = title->label();
-    label->setFontSize(isOpen ? 30 : 26);
-    label->setTextColor(isOpen ? Color4{255, 248, 233} : Color4{51, 39, 23});
-    label->setLetterSpacing(-1);
-    isOpen ? label->setOutline({255, 255, 255, 32}, 1) : label->clearEffects();
+    showTab(Layouts::part<Button>(root, tabButtons[tab]), titleOf(root, tab), isOpen, isOpen ? 483.5f : 491);
 }
 
 }  // namespace

@@ -4,10 +4,27 @@
 
 namespace GuildLayer {
 
-/// A tab of the guild's home.
+class StoreShelf;
+
+/// The store's tab of the guild's home: skills or draws, below the skills that the player has running.
 class CGuildStoreLayer : public Layer {
 public:
+    enum class EViewState : int { Skills = 0, Draws = 1 };
+
     static RefPtr<CGuildStoreLayer> create();
+    CGuildStoreLayer();
+    ~CGuildStoreLayer() override;
+
+    void updateViewState(EViewState state);
+    /// Follows the clock and the player's coins.
+    void updateState();
+    void onEnter() override;
+
+private:
+    RefPtr<Node> root_;
+    std::vector<RefPtr<Node>> infoPanels_;
+    RefPtr<StoreShelf> skills_;
+    RefPtr<StoreShelf> draws_;
 };
 
 }  // namespace GuildLayer

@@ -1,0 +1,67 @@
+#include "Classes/Components/Guild/mercenaries/CGuildMercLayer.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/TwinTabs.h"
+#include "Classes/Components/Guild/home/GuildEvents.h"
+#include "Classes/Components/Guild/mercenaries/CAllMercLayer.h"
+#include "Classes/Components/Guild/mercenaries/CMyMercLayer.h"
+#include "Classes/Components/Guild/mercenaries/Lending.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace GuildLayer {
+
+namespace {
+
+constexpr TwinTabs tabs{{{"MyMerc", "CGuildMercLayer_000"}, {"AllMerc", "CGuildMercLayer_001"}}};
+
+/// What one slot has earned.
+void showSummary(Node* summary, const CArmyRegisterData* lent) {
+    Layouts::part<Node>(summary, "GuideText")->setVisible(!lent);
+    for (const char* name : {"TitleText", "SaveCoinText", "IconSprite"})
+        Layouts::part<Node>(summary, name)->setVisible(lent);
+    showCard(Layouts::part<Node>(summary, "ArmySlotSprite"), lent ? lent->army.get() : nullptr);
+    if (!lent || !lent->army) return;
+    int coins = CGuildDataManager::getInstance()->getGuildArmySaveCoin(lent);
+    Layouts::part<TextWidget>(summary, "SaveCoinText")->setText(Utility::CStringFormatter::getCommaString(coins));
+}
+
+}  // namespace
+
+RefPtr<CGuildMercLayer> CGuildMercLayer::create() { return make<CGuildMercLayer>(); }
+
+CGuildMercLayer::CGuildMercLayer()
+    : root_(addLayout(this, "GuildMercLayer")), mine_(make<CMyMercLayer>()), all_(make<CAllMercLayer>()) {
+    mine_->eventCallback = {this, &CGuildMercLayer::updateSummaries};
+    mine_->loadedCallback = {all_, &CAllMercLayer::loadGuildArmyDataFromServer};
+    addChild(mine_, 2);
+    addChild(all_, 3);
+    bindButton(root_, "MyMercButton", {this, [this] { updateViewState(EViewState::Mine); }});
+    bindButton(root_, "AllMercButton", {this, [this] { updateViewState(EViewState::All); }});
+}
+
+CGuildMercLayer::~CGuildMercLayer() = default;
+
+void CGuildMercLayer::onEnter() {
+    lockGuildMenu();
+    Layer::onEnter();
+    updateViewState(EViewState::Mine);
+}
+
+void CGuildMercLayer::updateViewState(EViewState state) {
+    showTwinTabs(root_, tabs, static_cast<int>(state));
+    mine_->setVisible(state == EViewState::Mine);
+    all_->setVisible(state == EViewState::All);
+    updateSummaries();
+}
+
+void CGuildMercLayer::updateSummaries() {
+    int slot = 0;
+    for (Node* summary : Layouts::parts<Node>(root_, "RegisterInfoNode")) showSummary(summary, lentInSlot(++slot));
+}
+
+}  // namespace GuildLayer

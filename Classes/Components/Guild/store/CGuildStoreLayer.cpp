@@ -1,0 +1,73 @@
+#include "Classes/Components/Guild/store/CGuildStoreLayer.h"
+
+#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/TwinTabs.h"
+#include "Classes/Components/Guild/home/GuildEvents.h"
+#include "Classes/Components/Guild/store/CGachaStoreLayer.h"
+#include "Classes/Components/Guild/store/CSkillStoreLayer.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "engine/scene/Events.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace GuildLayer {
+
+namespace {
+
+constexpr TwinTabs tabs{{{"SkillStore", "CGuildStoreLayer_000"}, {"GachaStore", "CGuildStoreLayer_001"}}};
+
+/// None hides the panel.
+void showRunningSkill(Node* panel, const CGuildStoreSkillData* running) {
+    panel->setVisible(running);
+    if (!running) return;
+    const Value& skill = GameDataManager::getInstance()->getGuildStoreSkillInfo(running->skillType);
+    TimeSpan left = CGlobalData::getInstance()->GetDeltaGameTime(running->expireTime);
+    Layouts::part<Sprite>(panel, "IconSprite")->setFrame(GetPicture(storeSkillIcon(running->skillType)));
+    Layouts::part<TextWidget>(panel, "ContentText")
+        ->setText(formatted("%s %d%%", storeText(skill["Name"], " "), skill["Value"].toInt()));
+    Layouts::part<TextWidget>(panel, "TimeText")
+        ->setText(formatted("%02d:%02d:%02d", std::abs(left.hours), std::abs(left.minutes), std::abs(left.seconds)));
+}
+
+}  // namespace
+
+RefPtr<CGuildStoreLayer> CGuildStoreLayer::create() { return make<CGuildStoreLayer>(); }
+
+CGuildStoreLayer::CGuildStoreLayer()
+    : root_(addLayout(this, "GuildStoreLayer")), skills_(make<CSkillStoreLayer>()), draws_(make<CGachaStoreLayer>()) {
+    addChild(skills_, 1);
+    addChild(draws_, 2);
+    for (Node* panel : Layouts::parts<Node>(root_, "StoreSkillInfoNode")) infoPanels_.push_back(panel);
+    bindButton(root_, "SkillStoreButton", {this, [this] { updateViewState(EViewState::Skills); }});
+    bindButton(root_, "GachaStoreButton", {this, [this] { updateViewState(EViewState::Draws); }});
+    Events::listen("UpdateGuildStoreSkillState", {this, &CGuildStoreLayer::updateState});
+    updateViewState(EViewState::Skills);
+}
+
+CGuildStoreLayer::~CGuildStoreLayer() = default;
+
+void CGuildStoreLayer::onEnter() {
+    Layer::onEnter();
+    updateState();
+    schedule("updateState", 0.25f, {this, &CGuildStoreLayer::updateState});
+    unlockGuildMenu();
+}
+
+void CGuildStoreLayer::updateViewState(EViewState state) {
+    showTwinTabs(root_, tabs, static_cast<int>(state));
+    skills_->setVisible(state == EViewState::Skills);
+    draws_->setVisible(state == EViewState::Draws);
+}
+
+void CGuildStoreLayer::updateState() {
+    skills_->updateState();
+    draws_->updateState();
+    const auto& running = CGlobalData::getInstance()->guildStoreSkills;
+    for (size_t i = 0; i < infoPanels_.size(); ++i)
+        showRunningSkill(infoPanels_[i], i < running.size() ? running[i].get() : nullptr);
+}
+
+}  // namespace GuildLayer
