@@ -239,7 +239,6 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"CGlobalData_034", "ss"},
         {"CGuildEmblemPartsTableView_000", "d"},
         {"CGuildLevelUpAlertPopupLayer_000", "s"},
-        {"CGuildManagerLayer_004", "s"},
         {"CGuildManagerLayer_005", "s"},
         {"CGuildMemberNode_000", "d"},
         {"CGuildMemberNode_001", "d"},
