@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/joining/CGuildJoinAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -47,7 +48,7 @@ TextWidget* CGuildJoinAlertLayer::getMessageText() const {
 
 void CGuildJoinAlertLayer::setRichMessage(std::string_view text, Size area, int shrink) {
     TextWidget* plain = getMessageText();
-    TextStyle style{.size = whole(plain->label()->fontSize()) - shrink, .color = {209, 158, 98}};
+    TextStyle style{.size = whole(plain->label()->fontSize()) - shrink, .color = messageColor};
     _putStrRich(this, plain->position().x, plain->position().y, text, style, {area.width, area.height}, 1000)
         ->setAlign(Align::Center, AlignV::Center);
 }

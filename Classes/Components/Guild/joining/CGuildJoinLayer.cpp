@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/joining/CGuildJoinLayer.h"
 
+#include "Classes/Components/Guild/members/CSortOrderNode.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -19,6 +20,12 @@ CGuildRankingWidget::EViewState CGuildJoinLayer::rowViewState() const {
 
 bool CGuildJoinLayer::init() {
     if (!CGuildRankingLayer::init()) return false;
+    constexpr char score[] = "09_a_list_btn_txt02.png", level[] = "09_a_list_btn_txt07.png";
+    RefPtr<CSortOrderNode> dropDown = CSortOrderNode::create();
+    dropDown->resetState({score, score, level, level});
+    dropDown->callback = {this, &CGuildJoinLayer::didReceiveSortCallback};
+    dropDown->setPosition(Layouts::part<Node>(getRootNode(), "OrderNode")->position());
+    addChild(dropDown, 1);
     return true;
 }
 
@@ -26,15 +33,15 @@ void CGuildJoinLayer::loadGuildListFromServer() {
     CWebClient::ask(this, &CGuildJoinLayer::didLoadGuildList)->requestGetRecommendGuildList();
 }
 
-GuildList CGuildJoinLayer::getGuildDataList() const {
+GuildList CGuildJoinLayer::getGuildDataList() const { return CGlobalData::getInstance()->recommendedGuilds; }
+
+void CGuildJoinLayer::sortGuildDataList(GuildList& guilds) const {
     using enum Order;
-    GuildList guilds = CGlobalData::getInstance()->recommendedGuilds;
     auto key = order_ == HighScoreFirst || order_ == LowScoreFirst ? &CGuildData::score : &CGuildData::level;
     if (order_ == HighScoreFirst || order_ == HighLevelFirst)
         std::ranges::stable_sort(guilds, std::less(), key);
     else
         std::ranges::stable_sort(guilds, std::greater(), key);
-    return guilds;
 }
 
 void CGuildJoinLayer::didReceiveSortCallback(int entry) {

@@ -18,6 +18,7 @@ private:
     CGuildRankingWidget::EViewState rowViewState() const override;
     void loadGuildListFromServer() override;
     GuildList getGuildDataList() const override;
+    void sortGuildDataList(GuildList& guilds) const override;
     void didReceiveSortCallback(int entry);
 
     Order order_ = Order::HighScoreFirst;

@@ -28,7 +28,6 @@ bool CGuildRankingLayer::init() {
     addChild(root_, 1);
     details_ = Layouts::part<Node>(root_, "DetailsNode");
     emblem_ = prepareGuildDetails(details_, 140);
-    emblem_->setScale(1.3f);
     table_ = addTable(root_, "GuildScrollView", this);
     table_->setDelegate(this);
     prepareSearchBox();
@@ -48,12 +47,16 @@ void CGuildRankingLayer::loadGuildListFromServer() {
 }
 
 void CGuildRankingLayer::didLoadGuildList(int result) {
-    if (result == 0) updateState();
+    if (result == 0) showGuilds(getGuildDataList());
+}
+
+void CGuildRankingLayer::showGuilds(GuildList guilds) {
+    shown_ = std::move(guilds);
+    updateState();
 }
 
 void CGuildRankingLayer::updateState() {
-    shown_ = isSearching_ ? GuildList() : getGuildDataList();
-    if (searchResult_) shown_.push_back(searchResult_);
+    sortGuildDataList(shown_);
     table_->reload();
     Layouts::part<TextWidget>(root_, "EmptyText")->setVisible(shown_.empty());
     updateGuildInfo();
@@ -106,15 +109,13 @@ void CGuildRankingLayer::prepareSearchBox() {
 
 void CGuildRankingLayer::didEndEditing(EditBox* box, EditBox::End how) {
     if (how == EditBox::End::ByCode) return;  // the screen is closing
-    searchResult_ = nullptr;
-    isSearching_ = !box->text().empty();
-    if (!isSearching_) return updateState();
+    if (box->text().empty()) return showGuilds(getGuildDataList());
     CWebClient::ask(this, &CGuildRankingLayer::didFindGuild)->requestGetGuildInfo(box->text());
 }
 
 void CGuildRankingLayer::didFindGuild(int result, const Value& document) {
-    if (isSearching_ && result == 0 && document["info"].isMap()) searchResult_ = make<CGuildData>(document["info"]);
-    updateState();
+    bool isFound = result == 0 && document["info"].isMap();
+    showGuilds(isFound ? GuildList{make<CGuildData>(document["info"])} : GuildList());
 }
 
 }  // namespace GuildLayer

@@ -24,18 +24,20 @@ protected:
     virtual RefPtr<Node> createRootNode() const;
     virtual CGuildRankingWidget::EViewState rowViewState() const { return CGuildRankingWidget::EViewState::Search; }
     virtual void loadGuildListFromServer();
-    /// From the lowest row up.
     virtual GuildList getGuildDataList() const { return rankedGuilds(); }
+    /// From the lowest row up. The ranking comes in its order.
+    virtual void sortGuildDataList(GuildList&) const {}
 
     Node* getRootNode() const { return root_; }
     void didLoadGuildList(int result);
     void clearSelection() { selected_ = nothing; }
-    /// Lists the guilds anew.
+    /// Sorts and shows the guilds that it has.
     void updateState();
 
 private:
     static constexpr int nothing = -1;
 
+    void showGuilds(GuildList guilds);
     void prepareSearchBox();
     void didEndEditing(EditBox* box, EditBox::End how);
     void didFindGuild(int result, const Value& document);
@@ -50,8 +52,6 @@ private:
     GuildList shown_;
     int selected_ = nothing;
     bool isStarted_ = false;
-    bool isSearching_ = false;
-    RefPtr<CGuildData> searchResult_;
     RefPtr<Node> root_;
     RefPtr<Node> details_;
     RefPtr<GuildEmblemNode> emblem_;

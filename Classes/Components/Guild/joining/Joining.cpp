@@ -1,9 +1,9 @@
 #include "Classes/Components/Guild/joining/Joining.h"
 
+#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/joining/CGuildJoinAlertLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -42,7 +42,7 @@ void writeQuestion(CGuildJoinAlertLayer* alert, std::string_view name, std::stri
 
 /// It begins with the name, and its verb has a line of its own.
 void writeKoreanQuestion(CGuildJoinAlertLayer* alert, std::string_view name, std::string_view question) {
-    constexpr TextStyle style{.size = 35, .color = {209, 158, 98}, .align = Align::Left};
+    constexpr TextStyle style{.size = 35, .color = messageColor, .align = Align::Left};
     constexpr float gap = 5;
     constexpr int z = 5;
     TextWidget* verb = alert->getMessageText();
@@ -61,10 +61,7 @@ void writeKoreanQuestion(CGuildJoinAlertLayer* alert, std::string_view name, std
 void handleGuildJoinFail(int result) {
     constexpr int guildIsFull = 702, askedAlready = 718;
     if (result != guildIsFull && result != askedAlready) return showServerErrorCodeMessage(result);
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
-    alert->setMessage(
-        CLocalizable::localizable(result == guildIsFull ? "CGuildRankingLayer_001" : "CGuildRankingLayer_002"));
-    office().addChild(alert, OfficeZ::Alert);
+    tellOnOffice(result == guildIsFull ? "CGuildRankingLayer_001" : "CGuildRankingLayer_002");
 }
 
 void enterGuild(const Attempt& attempt) {

@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/ranking/CGuildInfoPopupLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/members/CGuildMemberNode.h"
 #include "Classes/Components/Guild/ranking/GuildLists.h"
 #include "Classes/app/BackManager.h"
@@ -43,7 +44,9 @@ bool CGuildInfoPopupLayer::initWithGuild(CGuildData* guild) {
 void CGuildInfoPopupLayer::drawGuild() {
     using Utility::CStringFormatter::getCommaString;
     Node* root = getRootNode();
-    showGuildDetails(root, prepareGuildDetails(root, 100), *guild_);
+    GuildEmblemNode* emblem = prepareGuildDetails(root, 130);
+    emblem->setScale(0.8f);
+    showGuildDetails(root, emblem, *guild_);
     Layouts::part<TextWidget>(root, "RankingText")->setText(getCommaString(guild_->rank));
     Layouts::part<TextWidget>(root, "ScoreText")->setText(getCommaString(guild_->score));
 }
@@ -78,12 +81,12 @@ Size CGuildInfoPopupLayer::cellSize(TableView*, int) { return {0, 110}; }
 
 RefPtr<TableCell> CGuildInfoPopupLayer::cellAt(TableView* table, int index) {
     if (RefPtr<TableCell> cell = table->usedCell()) {
-        cell->findBelow<CGuildMemberNode>("Row")->resetState(members_[index]);
+        cell->findBelow<CGuildMemberNode>("InfoRow")->resetState(members_[index]);
         return cell;
     }
     RefPtr<TableCell> cell = TableCell::create();
     drawSprite(cell, CGuildMemberNode::create(members_[index], CGuildMemberNode::EViewState::GuildInfo),
-               {.name = "Row", .x = 6, .y = 107.5f, .anchor = Anchor::topLeft});
+               {.name = "InfoRow", .x = 6, .y = 107.5f, .anchor = Anchor::topLeft});
     return cell;
 }
 

@@ -47,7 +47,7 @@ bool CGuildRankingWidget::initWithGuild(CGuildData* guild, EViewState viewState)
     updateViewState();
 
     parts_->emblem->setPosition(parts_->mark->position() - Vec2{0, 5});
-    parts_->emblem->setScale(0.55f);
+    parts_->emblem->setScale(0.33f * parts_->mark->scale().x);
     addChild(parts_->emblem, 2);
     resetState(guild);
     return true;
