@@ -84,13 +84,14 @@ void hallLabelFrame(benchmark::State& state) {
 
 void everyView(benchmark::internal::Benchmark* run) {
     using enum OfficeView;
-    for (OfficeView view :
-         {GuildJoin, GuildRanking, GuildSetup, GuildCommunity, GuildManager, GuildEmblem, GuildWarChoice, GuildWar})
+    for (OfficeView view : {GuildJoin, GuildRanking, GuildSetup, GuildCommunity, GuildManager, GuildEmblem,
+                            GuildWarChoice, GuildWar, GuildRaid})
         run->Arg(static_cast<int>(view));
 }
 
 void listsOfFifty(benchmark::internal::Benchmark* run) {
-    for (OfficeView view : {OfficeView::GuildRanking, OfficeView::GuildCommunity}) run->Arg(static_cast<int>(view));
+    for (OfficeView view : {OfficeView::GuildRanking, OfficeView::GuildCommunity, OfficeView::GuildWar})
+        run->Arg(static_cast<int>(view));
 }
 
 }  // namespace

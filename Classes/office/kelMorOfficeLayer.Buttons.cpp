@@ -91,6 +91,11 @@ void leaveGuildManager() {
     if (!showsRequests || !leaveItTo("GuildManagerLayer")) office().showView(OfficeView::GuildCommunity);
 }
 
+/// The lord's book leads there without a guild too.
+void leaveWarChoice() {
+    game().m_hGuildID == 0 ? office().closeAction() : office().showView(OfficeView::GuildCommunity);
+}
+
 void leaveSummonOrder() {
     if (!leaveItTo("SummonSequenceLayer")) office().showView(OfficeView::DefenceFormation);
 }
@@ -141,7 +146,7 @@ constexpr WayBack waysBack[] = {
     {OfficeContent::GuildRanking, goTo<OfficeView::Guild>},
     {OfficeContent::GuildSetup, leaveGuildSetup},
     {OfficeContent::GuildManager, leaveGuildManager},
-    {OfficeContent::GuildWarChoice, goTo<OfficeView::GuildCommunity>},
+    {OfficeContent::GuildWarChoice, leaveWarChoice},
     {OfficeContent::GuildEmblem, goTo<OfficeView::GuildManager>},
     {OfficeContent::GuildWar, goTo<OfficeView::GuildWarChoice>},
     {OfficeContent::GuildRaid, goTo<OfficeView::GuildRaidChoice>},

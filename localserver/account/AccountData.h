@@ -372,11 +372,24 @@ struct Member {
     STORED(Member, id, type, score, warScore);
 };
 
+/// What one member has done in a raid.
+struct Raider {
+    int64_t id = 0;
+    int playsToday = 0;
+    int score = 0;
+    int bestScore = 0;
+    Time lastPlay = {};
+    STORED(Raider, id, playsToday, score, bestScore, lastPlay);
+};
+
 struct Raid {
     int stageType = 0;
     int bossHp = 0;
     Time end = {};
-    STORED(Raid, stageType, bossHp, end);
+    int64_t fighter = 0;
+    Time fightEnd = {};  // without a result, the boss is free again by then
+    std::vector<Raider> raiders = {};
+    STORED(Raid, stageType, bossHp, end, fighter, fightEnd, raiders);
 };
 
 struct Guild {
@@ -422,11 +435,12 @@ struct Membership {
     int64_t bestWarScore = 0;
     Time lastWar = {};
     bool warRewardWaits = false;
+    int64_t rewardedWarScore = 0;  // of that day
     std::vector<TimedSkill> skills = {};
     std::vector<int64_t> askedGuilds = {};  // while he has none; they never answer
     std::vector<Loan> loans = {};
-    STORED(Membership, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, skills, askedGuilds,
-           loans);
+    STORED(Membership, dailyReward, warStarts, warPlays, bestWarScore, lastWar, warRewardWaits, rewardedWarScore,
+           skills, askedGuilds, loans);
 };
 
 }  // namespace Stored

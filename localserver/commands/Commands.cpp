@@ -16,8 +16,8 @@ std::vector<const Command*> commandsAt(std::string_view path) {
                                       questCommands,           mailCommands,         friendCommands,
                                       visitCommands,           shopCommands,         purchaseCommands,
                                       guildCommands,           guildJoiningCommands, guildFoundingCommands,
-                                      guildManagementCommands, guildWarCommands,     guildStoreCommands,
-                                      mercenaryCommands})
+                                      guildManagementCommands, guildWarCommands,     guildRaidCommands,
+                                      guildStoreCommands,      mercenaryCommands})
         search("/Game/kelmoor/", table);
     return found;
 }

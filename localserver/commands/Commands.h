@@ -36,7 +36,7 @@ extern const CommandTable bareAddressCommands;
 extern const CommandTable playerCommands, villageCommands, armyCommands, armyCareCommands, heroCommands, itemCommands,
     stageCommands, battleCommands, rankingCommands, questCommands, mailCommands, friendCommands, visitCommands,
     shopCommands, purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildManagementCommands,
-    guildWarCommands, guildStoreCommands, mercenaryCommands;
+    guildWarCommands, guildRaidCommands, guildStoreCommands, mercenaryCommands;
 
 /// By its address, "/Login/kelmoor/VersionCheck". Two commands of one name differ in their wrapping.
 std::vector<const Command*> commandsAt(std::string_view path);

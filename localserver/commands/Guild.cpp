@@ -1,6 +1,7 @@
 #include "localserver/commands/Commands.h"
 
 #include "localserver/wire/Documents.h"
+#include "localserver/world/GuildBattles.h"
 #include "localserver/world/Strangers.h"
 
 namespace Server {
@@ -29,7 +30,9 @@ Value describe(const Member& member, const Guild& guild, const World& world) {
                        {"lastConnectedTime", (world.now - player.secondsAway).text()},
                        {"memberType", member.type},
                        {"score", member.score},
-                       {"siegeScore", member.warScore}});
+                       {"siegeScore", member.warScore},
+                       {"siegeLastPlayTime", lastWarOf(member, world).text()},
+                       {"raidList", raidPartsOf(member.id, guild, world)}});
 }
 
 Answer tellGuild(const Question& question, World& world) {
@@ -50,12 +53,9 @@ Answer tellMembership(const Question& question, World& world) {
     if (!member || question.key("allianceID") != account.guild.id) return refused(Result::NotFound);
 
     const Membership& own = account.membership;
-    auto isBetter = [&](const Member& other) { return other.warScore > member->warScore; };
-    int64_t warRank = member->warScore > 0 ? 1 + std::ranges::count_if(account.guild.members, isBetter) : 0;
     Value user = describe(*member, account.guild, world);
     user.set("dailyRewardTime", own.dailyReward.text());
-    user.set("raidList", Value::list());
-    user.set("siegInfo", Value::map({{"siegeRank", warRank},
+    user.set("siegInfo", Value::map({{"siegeRank", warRankOf(member->warScore)},
                                      {"siegeScore", member->warScore},
                                      {"siegeBestScore", own.bestWarScore},
                                      {"siegeLastPlayTime", own.lastWar.text()},

@@ -1,6 +1,7 @@
 #include "localserver/commands/Commands.h"
 
 #include "localserver/wire/Documents.h"
+#include "localserver/world/Presents.h"
 #include "localserver/world/Strangers.h"
 
 namespace Server {
@@ -43,14 +44,6 @@ Answer join(const Question& question, World& world) {
     return document();
 }
 
-/// The table has numbers of its own for what a mail may bring.
-int giftOf(int rewardType) {
-    constexpr std::pair<int, int> gifts[] = {{3, Mail::Cash}, {17, Mail::ActionPoints}, {22, Mail::GuildCoins}};
-    for (auto [type, gift] : gifts)
-        if (type == rewardType) return gift;
-    return Mail::Gold;
-}
-
 /// Once for each day of the calendar, which is how the game tells whether it is due.
 Answer giveDailyReward(const Question& question, World& world) {
     Account& account = world.account;
@@ -60,7 +53,7 @@ Answer giveDailyReward(const Question& question, World& world) {
     last = world.now;
     const Value& rewards = world.tables["GUILD_INFO"]["ATTENDANCE_REWARD_DATA"]["Rewards"];
     for (const Value& reward : rewards[account.guild.level].items())
-        account.send({.gift = giftOf(reward["Type"].toInt()),
+        account.send({.gift = giftOfGuildReward(reward["Type"].toInt()),
                       .amount = reward["Value"].toInt(),
                       .title = "Your guild's present",
                       .message = "Thank you for dropping by."});

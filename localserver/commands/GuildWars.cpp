@@ -1,47 +1,89 @@
 #include "localserver/commands/Commands.h"
 
 #include "localserver/wire/Documents.h"
+#include "localserver/world/GuildBattles.h"
+#include "localserver/world/Presents.h"
 #include "localserver/world/Spoils.h"
+#include "localserver/world/Strangers.h"
 
 namespace Server {
 
+using namespace Stored;
 using enum Wrapping;
 
 namespace {
 
-Value describe(const Stored::Raid& raid, const Stored::Guild& guild) {
-    return Value::map({{"raidSeqId", raid.end.seconds * 100 + raid.stageType},
-                       {"allianceID", guild.id},
-                       {"allianceName", guild.name},
-                       {"raidPlayUserId", 0},
-                       {"stageType", raid.stageType},
-                       {"raidBossHp", raid.bossHp},
-                       {"raidExpiredTime", raid.end.text()}});
+Member* playerOf(World& world) { return findId(world.account.guild.members, world.account.session.accountId); }
+bool isClosed(const World& world) { return world.now.seconds % day / hour == warClosingHour; }
+
+int64_t warScoreOf(const Guild& guild) {
+    int64_t score = 0;
+    for (const Member& member : guild.members) score += member.warScore;
+    return score;
 }
 
-Answer listRaids(const Question& question, World& world) {
-    const Stored::Guild& guild = world.account.guild;
-    if (guild.id == 0 || question.key("allianceID") != guild.id) return refused();
-    return document({{"raidList", listOf(guild.raids, [&](const auto& raid) { return describe(raid, guild); })}});
+/// Those that have scored, the best first. The player's guild stands in for the one that has its rank otherwise.
+std::vector<Guild> guildsByWarScore(const Guild& own, const World& world) {
+    std::vector<Guild> guilds;
+    for (int rank = 1; rank <= guildCount; ++rank)
+        if (rank != own.id && (own.id == 0 || rank != own.rank)) guilds.push_back(*findGuild(rank, world));
+    if (warScoreOf(own) > 0) guilds.push_back(own);
+    std::ranges::stable_sort(guilds, std::greater(), warScoreOf);
+    return guilds;
 }
 
-Answer openRaid(const Question& question, World& world) {
-    Stored::Guild& guild = world.account.guild;
-    const Stored::Member* player = findId(guild.members, world.account.session.accountId);
-    int type = question.number("stageType");
-    const Value& stage = world.tables["GUILD_RAID_INFO"]["STAGE_DATA"]["StageInfos"][type - 1];
-    std::erase_if(guild.raids, [&](const Stored::Raid& raid) { return raid.end <= world.now; });
-    if (!player || player->type == Stored::Member::Plain || question.key("allianceID") != guild.id) return refused();
-    if (stage.empty() || guild.level < stage["Level"].toInt()) return refused();
-    if (std::ranges::count(guild.raids, type, &Stored::Raid::stageType)) return refused();
-    if ((guild.coins -= stage["Price"].toInt()) < 0) return refused(Result::TooPoor);
-    guild.raids.push_back({type, stage["BossHP"].toInt(), world.now + stage["KeepingTime"].toInt() * hour});
-    return document({{"raidInfo", describe(guild.raids.back(), guild)}});
+/// From 1; 0 when it isn't there.
+int placeOf(const Guild& guild, const std::vector<Guild>& ranking) {
+    const Guild* found = findId(ranking, guild.id);
+    return found ? static_cast<int>(found - ranking.data()) + 1 : 0;
+}
+
+Value documentAt(int place, const Guild& guild) {
+    Value described = documentOf(guild);
+    described.set("siegeRank", place);
+    return described;
+}
+
+/// Also to a player without a guild.
+Answer tellWar(const Question&, World& world) {
+    const Guild& own = world.account.guild;
+    std::vector<Guild> ranking = guildsByWarScore(own, world);
+    return document({{"currentStage", warStageAt(world.now, world)},
+                     {"startHour", resetHour},
+                     {"startMin", 0},
+                     {"endHour", warClosingHour},
+                     {"endMin", 0},
+                     {"info", documentAt(placeOf(own, ranking), own)},
+                     {"siageTotalAllianceCnt", static_cast<int>(ranking.size())}});
+}
+
+Answer listWarRanking(const Question& question, World& world) {
+    Value rows = Value::list();
+    for (int place = 0; const Guild& guild : guildsByWarScore(world.account.guild, world))
+        if (++place >= question.number("start") && place <= question.number("end")) rows.add(documentAt(place, guild));
+    return document({{"ranking", rows}});
+}
+
+Answer startWar(const Question& question, World& world) {
+    Account& account = world.account;
+    Membership& own = account.membership;
+    if (!playerOf(world)) return refused(Result::NotInAGuild);
+    if (isClosed(world) || question.number("stage") != warStageAt(world.now, world)) return refused(Result::WarIsOver);
+    if (own.warRewardWaits) return refused(Result::WarRewardWaits);
+
+    int price = std::abs(own.warPlays - 2) * world.tables["GUILD_INFO"]["PRICE_DATA"]["GuildWarPrice"].toInt();
+    if (own.warStarts > 0)
+        --own.warStarts;
+    else if (!account.spend(Currency::Cash, price))
+        return refused(Result::TooPoor);
+    ++own.warPlays;
+    account.count(Deed::GuildWarStarted);
+    return Packed().skip(1).i64(account.cash).u8(own.warStarts).u8(own.warPlays);
 }
 
 Answer endWar(const Question& question, World& world) {
     Account& account = world.account;
-    Stored::Member* player = findId(account.guild.members, account.session.accountId);
+    Member* player = playerOf(world);
     int64_t score = question.amount("score");
     if (!player || question.key("allianceID") != account.guild.id || score < 0) return refused();
     player->warScore += score;
@@ -51,26 +93,43 @@ Answer endWar(const Question& question, World& world) {
     return document({{"updatedMedalOfHarmonyCount", gainMedals(world, Medal::GuildWar, 5)}});
 }
 
-Answer endRaid(const Question& question, World& world) {
-    if (world.account.guild.id == 0 || question.amount("score") < 0) return refused();
-    addGuildScore(world);
-    return document();
+/// Mails what a table pays. Answers the standing: a rank where the table has a row for it, otherwise whole per cents.
+Packed payStanding(World& world, std::string_view table, int rank, int rankedCount, std::string_view title) {
+    constexpr int noPercent = -1;
+    int percent = std::clamp((100 * rank + rankedCount - 1) / rankedCount, 1, 100);
+    bool isPercent = rewardRowOf(world, table, rank, noPercent).empty();
+    Value row = rewardRowOf(world, table, rank, percent);
+    world.account.send({.gift = giftOfGuildReward(row["Type"].toInt()),
+                        .amount = row["Value"].toInt(),
+                        .title = std::string(title),
+                        .message = "Well fought!"});
+    return Packed().u8(isPercent).i64(isPercent ? percent : rank);
+}
+
+Answer payWarReward(const Question&, World& world) {
+    Membership& own = world.account.membership;
+    if (!playerOf(world)) return refused(Result::NotInAGuild);
+    if (!std::exchange(own.warRewardWaits, false)) return refused(Result::NothingToCollect);
+
+    int64_t score = std::max<int64_t>(own.rewardedWarScore, 1);
+    Guild thatDay = world.account.guild;
+    findId(thatDay.members, world.account.session.accountId)->warScore = score;
+    std::vector<Guild> ranking = guildsByWarScore(thatDay, world);
+    Packed record;
+    record.u8(warStageAt(own.lastWar, world));
+    record.put(payStanding(world, "IndividualRewards", warRankOf(score), strangerCount, "Your war reward"));
+    return record.put(payStanding(world, "GuildRewards", placeOf(thatDay, ranking), static_cast<int>(ranking.size()),
+                                  "Your guild's war reward"));
 }
 
 }  // namespace
 
 const CommandTable guildWarCommands = {
-    {"GetAllianceSiegeInfo", Document, "allianceID"},
-    {"StartAllianceSiege", Record, "stage:u8"},
+    {"GetAllianceSiegeInfo", Document, "allianceID", tellWar},
+    {"GetAllianceSiegeRanking", Document, "start end", listWarRanking},
+    {"StartAllianceSiege", Record, "stage:u8", startWar},
     {"AllianceSiegeResult", Document, "allianceID stageType score", endWar},
-    {"GetAllianceSiegeRanking", Document, "start end"},
-    {"GetAllianceSiegeReward", Record, "0"},
-
-    {"GetAllianceRaidInfo", Document, "allianceID", listRaids},
-    {"CreateAllianceRaid", Document, "allianceID stageType", openRaid},
-    {"StartAllianceRaid", Document, "stageType"},
-    {"AllianceRaidResult", Document, "stageType score", endRaid},
-    {"GetAllianceRaidHallOfHame", Document, "stageType"},
+    {"GetAllianceSiegeReward", Record, "0", payWarReward},
 };
 
 }  // namespace Server

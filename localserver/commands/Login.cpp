@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "localserver/account/AccountText.h"
+#include "localserver/world/GuildBattles.h"
 #include "localserver/world/Presents.h"
 
 namespace Server {
@@ -45,7 +46,8 @@ Answer logInAsGuest(const Question&, World& world) {
     record.u8(hasPresent).u8(account.loginDays).at(19);
     for (int i = 0; int product : dailyPackages) record.u8(owns(product)).i32(0).i32(account.packageDays[i++]);
     record.u8(owns(founderPackage)).text(session.cryptoKey, 34).u8(owns(levelPackages[0])).u8(owns(levelPackages[1]));
-    // No ranking is ever closed for counting.
+    // Only the guild war ever closes for counting.
+    record.at(117).u8(resetHour).u8(warClosingHour);
     return {record.at(123).u8(resetHour), resultOfLogin(account)};
 }
 

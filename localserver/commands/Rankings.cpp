@@ -33,13 +33,8 @@ std::vector<Stranger> bestBy(int Stranger::*score, const Account& account, int o
 /// Nobody at the top is left out of the per cents.
 Packed standing(int score, int rank) { return Packed().i32(score).i32(strangerCount).i32(rank).i32(0); }
 
-/// What one of the reward tables pays: by its rows of ranks, or else by those of per cents.
 int rewardOf(const World& world, std::string_view table, int rank, double percent) {
-    const Value& rewards = world.tables["GUILD_INFO"]["GUILD_WAR_REWARD_DATA"][table];
-    for (auto [rows, place] : {std::pair{"RankRewards", double(rank)}, std::pair{"PercentRewards", percent}})
-        for (const Value& row : rewards[rows].items())
-            if (row["Min"].toDouble() <= place && place <= row["Max"].toDouble()) return row["Value"].toInt();
-    return 0;
+    return rewardRowOf(world, table, rank, percent)["Value"].toInt();
 }
 
 int rewardOfRank(const World& world, std::string_view table, int rank) {

@@ -42,4 +42,11 @@ bool payDailyPackages(World& world) {
     return hasPaid;
 }
 
+int giftOfGuildReward(int rewardType) {
+    constexpr std::pair<int, int> gifts[] = {{3, Mail::Cash}, {17, Mail::ActionPoints}, {22, Mail::GuildCoins}};
+    for (auto [type, gift] : gifts)
+        if (type == rewardType) return gift;
+    return Mail::Gold;
+}
+
 }  // namespace Server

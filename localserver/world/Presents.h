@@ -12,4 +12,7 @@ bool giveAttendancePresent(World& world);
 /// Of the packages that pay for thirty days.
 bool payDailyPackages(World& world);
 
+/// The guilds' tables have numbers of their own for what a mail may bring.
+int giftOfGuildReward(int type);
+
 }  // namespace Server

@@ -27,6 +27,14 @@ void addGuildScore(World& world, int score) {
     if (Stored::Member* player = findId(guild.members, world.account.session.accountId)) player->score += score;
 }
 
+Value rewardRowOf(const World& world, std::string_view table, int rank, double percent) {
+    const Value& rewards = world.tables["GUILD_INFO"]["GUILD_WAR_REWARD_DATA"][table];
+    for (auto [rows, place] : {std::pair{"RankRewards", double(rank)}, std::pair{"PercentRewards", percent}})
+        for (const Value& row : rewards[rows].items())
+            if (row["Min"].toDouble() <= place && place <= row["Max"].toDouble()) return row;
+    return {};
+}
+
 const std::string& beginBattle(World& world, std::string_view name) {
     return world.account.stages.key = formatted("%s:%d", name, world.dice.below(1'000'000));
 }

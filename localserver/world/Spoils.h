@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/Value.h"
 #include "localserver/account/AccountData.h"
 
 #include <string_view>
@@ -23,6 +24,9 @@ int withBonus(const World& world, Bonus kind, int amount);
 
 /// The game adds the same by itself.
 void addGuildScore(World& world, int score = 10);
+
+/// The row of a ranking's reward table that pays: one of its ranks, or else one of its per cents. Empty for neither.
+Value rewardRowOf(const World& world, std::string_view table, int rank, double percent);
 
 /// One battle is under way at a time, and its result counts once. Answers the key of this attempt.
 const std::string& beginBattle(World& world, std::string_view name);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "localserver/world/Construction.h"
+#include "localserver/world/GuildBattles.h"
 
 namespace Server {
 
@@ -25,8 +26,7 @@ void beginNewDay(World& world) {
     account.today = {.presentDue = true, .packagesDue = true};
     for (Stored::Friend& each : account.friends) each.given = false;
     if (account.crevice.best > 0) account.crevice.rewardTaken = false;
-    account.membership.warStarts = Stored::Membership().warStarts;
-    account.membership.warPlays = 0;
+    beginGuildBattleDay(world);
     account.lastSeen = world.now;
 }
 

@@ -10,6 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 
@@ -17,13 +18,20 @@ namespace GuildDailyDungeon {
 
 namespace {
 
+constexpr int secondsPerDay = 24 * 3600;
+
 struct War {
+    ClosedHours closedHours;
     int stageNumber = 0;
     int64_t playerCount = 0;
     int raidIndex = 0;
+    RefPtr<CGuildRaidData> raid;
 };
 
 War& war() { return *Singleton<War>::get(); }
+
+/// By the calendar alone, which no change of the clocks disturbs.
+int64_t dayNumberOf(const _GAME_TIME& time) { return Clock::fromUtcTime(convertTimeWihGameTime(time)) / secondsPerDay; }
 
 void didReportMercenary(int result) {
     constexpr int noLongerLent = 715, alertZ = 9'000'000;
@@ -42,12 +50,40 @@ void didReportMercenary(int result) {
 
 }  // namespace
 
+int calculateOpenStageID() {
+    int stages = GameDataManager::getInstance()->getGuildDailyDungeonDataSize();
+    if (!expect(stages > 0, "Not Load Guild Daily Dungeon Data")) return 0;
+    int64_t days = dayNumberOf(CGlobalData::getInstance()->GetGameTime()) - dayNumberOf(getStartTime());
+    return static_cast<int>(std::abs(days) % stages) + 1;
+}
+
+int calculateRemainTime() {
+    _GAME_TIME now = CGlobalData::getInstance()->GetGameTime();
+    return secondsPerDay - (now.hour * 3600 + now.minute * 60 + now.second);
+}
+
+ClosedHours getClosedHours() { return war().closedHours; }
+void setClosedHours(ClosedHours hours) { war().closedHours = hours; }
+
+bool isClosedHour() {
+    int hour = CGlobalData::getInstance()->GetGameTime().hour;
+    return getClosedHours().start <= hour && hour < getClosedHours().end;
+}
+
 int getCurrentStageNumber() { return war().stageNumber; }
 void setCurrentStageNumber(int stage) { war().stageNumber = stage; }
 int64_t getGuildWarTotalPlayUserCount() { return war().playerCount; }
 void setGuildWarTotalPlayUserCount(int64_t players) { war().playerCount = players; }
 int getSelectedGuildRaidIndex() { return war().raidIndex; }
 void setSelectedGuildRaidIndex(int index) { war().raidIndex = index; }
+CGuildRaidData* getCurrentGuildRaidData() { return war().raid; }
+
+void setCurrentGuildRaidData(CGuildRaidData* raid) {
+    if (!war().raid)
+        war().raid = raid;
+    else if (raid)
+        *war().raid = *raid;
+}
 
 void useGuildArmy(Callback<void(int)> done) {
     const CGuildArmyData* mercenary = GuildLayer::CGuildDataManager::getInstance()->findEquipGuildArmyData();
@@ -58,11 +94,11 @@ void useGuildArmy(Callback<void(int)> done) {
     })->requestGetUseGuildArmyInfo(mercenary->ownerId, mercenary->slot, mercenary->army->armyKey);
 }
 
-int getStageBossID(int stage) {
-    return GameDataManager::getInstance()
-        ->getGuildDailyDungeonData()["StageID"][formatted("id_%02d", stage)]["ArmyID"]
-        .toInt();
+const Value& getStageData(int stage) {
+    return GameDataManager::getInstance()->getGuildDailyDungeonData()["StageID"][formatted("id_%02d", stage)];
 }
+
+int getStageBossID(int stage) { return getStageData(stage)["ArmyID"].toInt(); }
 int getCurrentStageBossID() { return getStageBossID(getCurrentStageNumber()); }
 
 }  // namespace GuildDailyDungeon

@@ -10,6 +10,7 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/BattleResults.h"
 #include "Classes/data/records/CArmyData.h"
@@ -197,6 +198,8 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
     drawSprite(panel, "war_ui_txt_reward.png", {.x = 30, .y = panel->height() - 45, .anchor = Anchor::left});
     addPlistCache("UI_ResourceItem.plist");
     Slots slots = slotsOf(reward, battle.battleMode);
+    if (slots.empty() && battle.battleMode == BattleMode::GuildRaid)
+        _putText(panel, center, center, CLocalizable::localizable("GuildBattle_020"), Style::outlined.sized(24), {290});
     auto delayOf = [](size_t index) { return 0.5f + 0.2f * static_cast<float>(index); };
 
     for (int i = 0, rareCards = 0; i < std::ssize(slots); ++i) {

@@ -1,5 +1,7 @@
 #include "Classes/battle/results/ResultScreens.h"
 
+#include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Shake/ClipTo.h"
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/kelMorBattleScene.h"
@@ -123,12 +125,22 @@ struct WarScore {
     int64_t score;
 };
 
+/// In the war of the day or the chosen raid, before the battle that has just ended.
+int64_t scoreOf(const CGuildMemberData* member, BattleMode mode) {
+    if (!member) return 0;
+    if (mode == BattleMode::GuildWar) return member->siegeScore;
+    const auto* rules = GuildLayer::CGuildDataManager::getInstance();
+    const CGuildRaidData* raid = rules->getGuildRaidInfoByStageType(GuildDailyDungeon::getSelectedGuildRaidIndex() + 1);
+    const CGuildMemberRaidData* part = raid ? rules->findGuildMemberRaidInfo(member, raid->raidSeqId) : nullptr;
+    return part ? part->score : 0;
+}
+
 /// The best first, with the battle that has just ended. The list of members tells nobody's rank.
-std::vector<WarScore> guildScores(int64_t justScored) {
+std::vector<WarScore> guildScores(BattleMode mode, int64_t justScored) {
     std::vector<WarScore> scores;
     const CGuildMemberData* player = game().GetPlayerGuildMemberData();
     for (const CGuildMemberData* member : game().guildMembers)
-        if (int64_t score = member->siegeScore + (member == player ? justScored : 0); score > 0)
+        if (int64_t score = scoreOf(member, mode) + (member == player ? justScored : 0); score > 0)
             scores.push_back({member->player ? member->player->nickName : "", score});
     std::ranges::stable_sort(scores, std::greater(), &WarScore::score);
     return scores;
@@ -297,14 +309,14 @@ void ResultScreen::drawGuildBattleResult() const {
 
 void ResultScreen::drawGuildResultData() const {
     int64_t total = 0;
-    for (const CGuildMemberData* member : game().guildMembers) total += member->siegeScore;
+    for (const CGuildMemberData* member : game().guildMembers) total += scoreOf(member, battle->battleMode);
 
     Node* mine = addPanel(layer, dimPanel, {panelWidth, 134}, {642, 470}, Anchor::topRight);
     drawGuildTitle(mine, "kelMorBattleScene_030");
     const CGuildMemberData* player = game().GetPlayerGuildMemberData();
     int64_t score = battle->damageTotal;
     for (auto [picture, y, value] : {std::tuple{"w_ui_end_text01.png", 85.0f, score},
-                                     {"w_ui_end_text02.png", 41.0f, score + (player ? player->siegeScore : 0)}}) {
+                                     {"w_ui_end_text02.png", 41.0f, score + scoreOf(player, battle->battleMode)}}) {
         drawSprite(mine, picture, {.x = 140, .y = y, .anchor = Anchor::right});
         float x = putAfter(mine, 150, y, CommaNumber(value), valueStyle);
         _putStr(mine, x, y, shareOf(total + score, value), valueStyle.sized(24));
@@ -312,7 +324,7 @@ void ResultScreen::drawGuildResultData() const {
 
     Node* best = addPanel(layer, dimPanel, {panelWidth, 172}, {642, 318}, Anchor::topRight);
     drawGuildTitle(best, "kelMorBattleScene_031");
-    std::vector<WarScore> scores = guildScores(score);
+    std::vector<WarScore> scores = guildScores(battle->battleMode, score);
     for (int rank = 1; rank <= 3 && rank <= std::ssize(scores); ++rank)
         drawMemberRow(best, rank, scores[rank - 1], total + score);
 }

@@ -1,3 +1,4 @@
+#include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/VersionChecker.h"
@@ -70,6 +71,7 @@ void startSession(CGlobalData& game, const LoginRecord& login) {
     game.rankingResetStartHour = login.rankingResetStartHour;
     game.rankingResetEndHour = login.rankingResetEndHour;
     game.resetHour = login.resetHour;
+    GuildDailyDungeon::setClosedHours({login.warClosedStartHour, login.warClosedEndHour});
     game.friendInfo->loadRequestFriends();
 }
 

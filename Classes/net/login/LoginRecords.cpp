@@ -15,7 +15,9 @@ void LoginRecord::read(ByteReader& reader) {
     firstPackageBought = reader.read<bool>();
     cryptoKey = reader.text16(34);
     for (bool& bought : levelUpPackageBought) bought = reader.read<bool>();
-    reader.skip(4);  // two more spans of hours, which no rule looks at
+    warClosedEndHour = reader.read<uint8_t>();
+    warClosedStartHour = reader.read<uint8_t>();
+    reader.skip(2);  // another span of hours, which no rule looks at
     rankingResetEndHour = reader.read<uint8_t>();
     rankingResetStartHour = reader.read<uint8_t>();
     resetHour = reader.read<uint8_t>();

@@ -22,6 +22,8 @@ struct LoginRecord {
     bool firstPackageBought = false;
     std::string cryptoKey;
     std::array<bool, 2> levelUpPackageBought{};
+    int warClosedEndHour = 0;
+    int warClosedStartHour = 0;
     int rankingResetEndHour = 0;
     int rankingResetStartHour = 0;
     int resetHour = 0;

@@ -1,6 +1,5 @@
-#include "Classes/Components/Guild/CGuildRaidReadyLayer.h"
-#include "Classes/Components/Guild/CGuildWarReadyLayer.h"
-#include "Classes/Components/Guild/GuildDailyDungeonStageChoiceLayer.h"
+#include "Classes/office/guild/GuildViews.h"
+
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemLayer.h"
 #include "Classes/Components/Guild/founding/GuildFoundLayer.h"
@@ -9,7 +8,10 @@
 #include "Classes/Components/Guild/joining/CGuildMainLayer.h"
 #include "Classes/Components/Guild/joining/CGuildRankingLayer.h"
 #include "Classes/Components/Guild/management/CGuildManagerLayer.h"
+#include "Classes/Components/Guild/raid/CGuildRaidReadyLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/Components/Guild/war/CGuildWarReadyLayer.h"
+#include "Classes/Components/Guild/war/GuildDailyDungeonStageChoiceLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -147,6 +149,20 @@ private:
 };
 
 }  // namespace
+
+Callback<void()> restOfficeButtons() {
+    _enableButtons(&office(), false);
+    return {office().screen(), [] { _enableButtons(&office(), true); }};
+}
+
+void goToGuildEntrance() {
+    backKey().clearSubSeqAndPopupNode();
+    backKey().pushSubSeq(BackCode::WarOffice);
+    office().clearLayers();
+    office().initOfficeBG(OfficeView::Guild, OfficeContent::Front);
+    office().drawBackButton();
+    office().drawCloseButton();
+}
 
 RefPtr<OfficeScreen> makeGuildEntranceView() { return make<GuildEntranceView>(); }
 RefPtr<OfficeScreen> makeGuildView() { return make<GuildView>(); }

@@ -127,7 +127,7 @@ bool CPVPRankingLayer::init() {
     }
     list_ = RankingList::addTo(root_, RankingList::Kind::PvpRanking, 1);
 
-    bindButton(root_, "ShowMyRankingButton", {list_, &RankingList::focusOnPlayer});
+    bindButton(root_, "ShowMyRankingButton", {list_, &RankingList::adjustFocusOnUserIndex});
     bindButton(root_, "TrophyInfoButton", CTrophyInfoPopupLayer::show);
     bindButton(root_, "ShowRewardButton",
                [] { CGuildWarRewardPopupLayer::show(CGuildWarRewardPopupLayer::EViewType::PvpRanking); });

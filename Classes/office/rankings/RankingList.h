@@ -1,39 +1,33 @@
 #pragma once
 
 #include "Classes/Components/Guild/members/CGuildMemberNode.h"
-#include "engine/ui/TableView.h"
+#include "Classes/Components/Guild/ranking/RankingTable.h"
 
-/// The ranked players of the plunder or the time crevice, the best at the top. Each row but the player's own leads to
+/// Ranked players: of the plunder, the time crevice, or a guild's war or raid. Each row but the player's own leads to
 /// that player's armies.
-class RankingList : public Node, public TableSource {
+class RankingList : public GuildLayer::RankingTable {
 public:
     using Kind = GuildLayer::CGuildMemberNode::EViewState;
     /// Over a layout's "ScrollView", which hangs from its upper left corner. Its "ShowBestRankingButton" leads to the
     /// top.
     static RankingList* addTo(Node* root, Kind kind, int z);
-    RankingList();
+    explicit RankingList(Kind kind);
     ~RankingList() override;
 
     struct Entry {
         int64_t rank;
         RefPtr<CGuildMemberData> member;
+        RefPtr<CGuildMemberRaidData> raid = {};
     };
     /// Equal ranks keep their order.
     void setEntries(std::vector<Entry> entries);
 
-    /// Brings a row, counted from the top, as near to the middle as it can get.
-    void adjustFocus(int row);
-    /// To the top when he is not listed.
-    void focusOnPlayer();
-
     int numberOfCells(TableView*) override { return static_cast<int>(entries_.size()); }
-    Size cellSize(TableView*, int) override { return {0, rowHeight}; }
     RefPtr<TableCell> cellAt(TableView* table, int index) override;
 
 private:
-    static constexpr float rowHeight = 110;
+    bool isOwnRow(int index) const override;
 
-    Kind kind_ = Kind::PvpRanking;
+    const Kind kind_;
     std::vector<Entry> entries_;
-    RefPtr<TableView> table_;
 };

@@ -13,6 +13,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/ui/Widgets.h"
@@ -64,17 +65,8 @@ void HuntingView::didTouchRaidButton() {
 }
 
 void HuntingView::offerGuild() {
-    auto goToGuild = [] {
-        backKey().clearSubSeqAndPopupNode();
-        backKey().pushSubSeq(BackCode::WarOffice);
-        office().clearLayers();
-        office().initOfficeBG(OfficeView::Guild, OfficeContent::Front);
-        office().drawBackButton();
-        office().drawCloseButton();
-    };
-    showAlert(EAlertType::Question, "kelMorOfficeLayer_131")->setOKCallback({this, [this, goToGuild] {
-                                                                                 Director::runLater(this, goToGuild);
-                                                                             }});
+    CAlertPopupLayer* alert = showAlert(EAlertType::Question, "kelMorOfficeLayer_131");
+    alert->setOKCallback({this, [this] { Director::runLater(this, goToGuildEntrance); }});
 }
 
 void HuntingView::goToRaid() {

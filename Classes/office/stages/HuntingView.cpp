@@ -1,7 +1,7 @@
 #include "Classes/office/stages/HuntingView.h"
 
-#include "Classes/Components/Guild/CGuildRaidStageTableView.h"
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/Components/Guild/raid/CGuildRaidStageTableView.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/data/records/CStageInfo.h"

@@ -261,7 +261,7 @@ TEST_F(StagesTest, ABossNeedsTheGuildsLevelAnOfficerAndCoins) {
     player.memberType = CGuildMemberData::EType::Member;
     guild.totalCoin = 199;
     ASSERT_TRUE(
-        play("allow not built yet: *CGuildRaid\noffice 24\nwait 0.5\npress HuntButton\n"
+        play("office 24\nwait 0.5\npress HuntButton\n"
              "expect The guild level is too low*\npress OKButton\ngone OKButton"));
     guild.level = 1;
     ASSERT_TRUE(play("press HuntButton\nexpect Only officers*\npress OKButton\ngone OKButton"));

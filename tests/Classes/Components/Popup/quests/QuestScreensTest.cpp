@@ -140,6 +140,7 @@ constexpr Shortcut shortcuts[] = {
     {6, "view 8"},
     {7, "view 4"},
     {8, "view 21\nwait 2\nexpect *1-5*"},
+    {9, "view 18\nexpect ButtonEnter"},
     {10, "press QuestButton"},
     {11, "view 10"},
     {12, "view 9"},

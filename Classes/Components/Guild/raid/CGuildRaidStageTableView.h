@@ -11,6 +11,7 @@ public:
     void setSelectCallback(Callback<void(Vec2 offset)> callback) { selectCallback_ = std::move(callback); }
 
     RefPtr<TableCell> cellAt(TableView* table, int index) override;
+    void cellTouched(TableView* table, TableCell* cell) override;
 
 private:
     int selectedIndex_ = 0;

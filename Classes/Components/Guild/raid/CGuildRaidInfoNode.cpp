@@ -1,0 +1,68 @@
+#include "Classes/Components/Guild/raid/CGuildRaidInfoNode.h"
+
+#include "Classes/Components/Guild/raid/RaidRules.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+namespace GuildLayer {
+
+static double percentOf(int64_t part, int64_t all) {
+    return all > 0 ? 100.0 * static_cast<double>(part) / static_cast<double>(all) : 0;
+}
+
+RefPtr<CGuildRaidInfoNode> CGuildRaidInfoNode::create() {
+    return makeWith<CGuildRaidInfoNode>(&CGuildRaidInfoNode::init);
+}
+
+bool CGuildRaidInfoNode::init() {
+    addPlistCache("UI_GuildDailyDungeon.plist");
+    root_ = Layouts::load("GuildRaidInfoNode");
+    if (!root_) return false;
+    addChild(root_);
+    return true;
+}
+
+void CGuildRaidInfoNode::updateViewState(const CGuildRaidData* raid) {
+    using Utility::CStringFormatter::getCommaString;
+    const CGuildMemberRaidData* own = raid ? playersPartIn(*raid) : nullptr;
+    Layouts::part<TextWidget>(root_, "BestDamageText")->setText(getCommaString(own ? own->bestScore : 0));
+    Layouts::part<TextWidget>(root_, "CumulateDamageText")->setText(getCommaString(own ? own->score : 0));
+    if (!raid) {
+        showGauge("HPLoadingBar", 0, "HPText", CLocalizable::localizable("KGuildLayerDefine_034"));
+        return showGauge("TimeLoadingBar", 0, "TimeText", "");
+    }
+
+    const GameDataManager& tables = *GameDataManager::getInstance();
+    const Value& stage = tables.getGuildRaidStageInfo(raid->stageType - 1);
+    double hp = percentOf(raid->bossHp, stage["BossHP"].toInt64());
+    showGauge("HPLoadingBar", hp, "HPText", formatted("%.1f%%", hp));
+    int seconds = raidSecondsLeft(*raid);
+    showGauge("TimeLoadingBar", percentOf(seconds, tables.getGuildRaidKeepingTime(raid->stageType - 1)), "TimeText",
+              raidDurationText(seconds, "CGuildRaidInfoNode_000", "CGuildRaidInfoNode_001"));
+    if (!tip_) drawTip(stage["Tip"].text());
+}
+
+void CGuildRaidInfoNode::showGauge(std::string_view bar, double percent, std::string_view label,
+                                   std::string_view text) {
+    Layouts::part<LoadingBar>(root_, bar)->setPercent(static_cast<float>(percent));
+    Layouts::part<TextWidget>(root_, label)->setText(text);
+}
+
+void CGuildRaidInfoNode::drawTip(std::string_view key) {
+    auto* place = Layouts::part<TextWidget>(root_, "TipText");
+    place->setVisible(false);
+    RichText* tip = _putStrRich(root_, place->position().x, place->position().y, CLocalizable::localizable(key),
+                                {.size = whole(place->label()->fontSize()), .color = {205, 190, 150}},
+                                {place->width(), place->height()}, 1);
+    tip->setAlign(Align::Center, AlignV::Center);
+    tip_ = tip;
+}
+
+}  // namespace GuildLayer
