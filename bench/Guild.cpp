@@ -1,4 +1,8 @@
 #include "Classes/Components/Guild/hall/CGuildObjectInfoNode.h"
+#include "Classes/Components/Guild/mercenaries/CGuildMercLayer.h"
+#include "Classes/Components/Guild/mercenaries/CMercListPopupLayer.h"
+#include "Classes/Components/Guild/skills/CGuildSkillLayer.h"
+#include "Classes/Components/Guild/store/CGuildStoreLayer.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
@@ -82,6 +86,31 @@ void hallLabelFrame(benchmark::State& state) {
     for (auto _ : state) label->updateState();
 }
 
+/// A tab of the guild's home, up to its request.
+template <class Tab>
+void openTab(benchmark::State& state) {
+    GameSession session({.account = "GuildMaster"});
+    if (!enter(session, state, "office 15\nwait 1")) return;
+    for (auto _ : state) {
+        RefPtr<Tab> tab = Tab::create();
+        office().getBGLayer()->addChild(tab);
+        state.PauseTiming();
+        session.play("wait 0.5");
+        tab->removeFromParent();
+        state.ResumeTiming();
+    }
+}
+
+/// With fifty cards to choose from.
+void chooseCardToLend(benchmark::State& state) {
+    GameSession session({.account = "GuildMaster"});
+    if (!enter(session, state, "office 15\nwait 1")) return;
+    for (auto _ : state) {
+        GuildLayer::CMercListPopupLayer::show({})->close();
+        Ref::releaseUnowned();
+    }
+}
+
 void everyView(benchmark::internal::Benchmark* run) {
     using enum OfficeView;
     for (OfficeView view : {GuildJoin, GuildRanking, GuildSetup, GuildCommunity, GuildManager, GuildEmblem,
@@ -99,6 +128,10 @@ void listsOfFifty(benchmark::internal::Benchmark* run) {
 BENCHMARK(openView)->Apply(everyView)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(fillList)->Apply(listsOfFifty)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(scrollList)->Apply(listsOfFifty)->Iterations(200)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTab<GuildLayer::CGuildMercLayer>)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTab<GuildLayer::CGuildSkillLayer>)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(openTab<GuildLayer::CGuildStoreLayer>)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(chooseCardToLend)->Iterations(30)->Unit(benchmark::kMillisecond);
 BENCHMARK(hallLabelFrame)->Iterations(100'000);
 
 BENCHMARK_MAIN();

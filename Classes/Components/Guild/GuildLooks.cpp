@@ -102,7 +102,7 @@ void showCard(Node* slot, const CArmyData* army) {
 
 void showPrice(TextWidget* text, int64_t price) {
     text->setText(Utility::CStringFormatter::getCommaString(price));
-    text->label()->setLetterSpacing(-3);
+    text->label()->setLetterSpacing(-1);
 }
 
 void showAmount(TextWidget* text, int64_t amount) {

@@ -62,8 +62,8 @@ void CMercListPopupLayer::drawCells() {
         auto button = Button::create("ui_card_bg_00.png");
         button->setPressEffect(false);
         button->setClickHandler({this, [this, army] { didTouchSlotButton(army); }});
-        drawArmySlotIcon(button, army);
-        list_->addChild(button, 2, formatted("Card%d", army->armyKey));
+        drawArmySlotIcon(button, army)->setName(formatted("Card%d", army->armyKey));
+        list_->addChild(button, 2);
         buttons_[army] = button;
     }
     for (int blank = count; blank < rows * columns; ++blank)

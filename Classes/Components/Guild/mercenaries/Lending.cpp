@@ -1,6 +1,6 @@
 #include "Classes/Components/Guild/mercenaries/Lending.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Menu/SortNodes.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/CArmyData.h"
@@ -40,11 +40,7 @@ std::array<int64_t, 4> rankOf(const CArmyData& army, LendingOrder order) {
 }
 
 Asking askToMark(CArmyData* army, bool isLent, Callback<void()> done) {
-    return CWebClient::ask(&game(), [army = WeakPtr<CArmyData>(army), isLent, done = std::move(done)](int result) {
-        if (result != 0) return showServerErrorCodeMessage(result);
-        if (army) army->guildLent = isLent;
-        done();
-    });
+    return askForChange({army, [army, isLent] { army->guildLent = isLent; }}, std::move(done));
 }
 
 }  // namespace

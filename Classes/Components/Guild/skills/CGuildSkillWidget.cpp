@@ -62,7 +62,6 @@ void CGuildSkillWidget::addLevel(Node* pattern, int percent) {
 
     auto value = TextWidget::create(formatted("+%d%%", percent), CLocalizable::getInstance()->font(), 20);
     value->setPosition(placeInRow(pattern, "SkillValueText", index));
-    value->label()->setLetterSpacing(-3);
     addChild(value, 6);
     levels_.push_back({button, sign, value});
 }

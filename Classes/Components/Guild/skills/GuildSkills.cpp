@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/skills/GuildSkills.h"
 
 #include "Classes/Components/Guild/home/GuildEvents.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -40,7 +41,7 @@ void bookSkillLevel(int skillType, ECostType priceType) {
 SkillLevelState stateOfSkillLevel(int skillType, int level) {
     int bought = rules().getGuildSkillLevel(skillType);
     if (level <= bought) return SkillLevelState::Bought;
-    bool isOfficer = game().guildGrade != static_cast<int>(CGuildMemberData::EType::Member);
+    bool isOfficer = playerMemberType() != CGuildMemberData::EType::Member;
     return isOfficer && level == bought + 1 ? SkillLevelState::ForSale : SkillLevelState::Locked;
 }
 
@@ -54,11 +55,8 @@ std::string skillPicture(std::string_view name) { return formatted("Images/Guild
 std::string skillIcon(int skillType) { return skillPicture(formatted("guild_skill_img%02d.png", skillType)); }
 
 void requestBuySkillToServer(int skillType, ECostType priceType, Callback<void()> done) {
-    CWebClient::ask(&game(), [skillType, priceType, done = std::move(done)](int result) {
-        if (result != 0) return showServerErrorCodeMessage(result);
-        bookSkillLevel(skillType, priceType);
-        done();
-    })->requestGuildSkillLevelUp(game().m_hGuildID, priceType, skillType);
+    askForChange(unowned([=] { bookSkillLevel(skillType, priceType); }), std::move(done))
+        ->requestGuildSkillLevelUp(game().m_hGuildID, priceType, skillType);
 }
 
 }  // namespace GuildLayer

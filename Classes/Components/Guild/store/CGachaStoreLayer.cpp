@@ -36,9 +36,7 @@ public:
         : StoreGood("GachaItemNode", draw, formatted("BuyStoreDraw%d", number)) {
         Size left = Layouts::part<Node>(root(), "BackgroundSprite_01")->contentSize();
         setContentSize({left.width + Layouts::part<Node>(root(), "BackgroundSprite_02")->width(), left.height});
-        auto* name = Layouts::part<TextWidget>(root(), "NameText");
-        name->setText(storeText(draw["Name"], " "));
-        name->label()->setLetterSpacing(-3);
+        Layouts::part<TextWidget>(root(), "NameText")->setText(storeText(draw["Name"], " "));
         Layouts::part<TextWidget>(root(), "ContentText")->setText(storeText(draw["Contents"], "\n"));
         showPicture(number);
     }

@@ -1,9 +1,9 @@
 #include "Classes/Components/Guild/store/CSkillStoreLayer.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -33,7 +33,6 @@ public:
         : StoreGood("StoreSkillNode", skill, formatted("BuyStoreSkill%d", number)) {
         setContentSize(Layouts::part<Node>(root(), "BackgroundImageView")->contentSize());
         text("NameText")->setText(storeText(skill["Name"], "\n"));
-        text("NameText")->label()->setLetterSpacing(-4);
         const char* valueKey = effect == Effect::Increases ? "CStoreSkillNode_000" : "CStoreSkillNode_005";
         text("ValueText")->setText(formatted(CLocalizable::localizable(valueKey), skill["Value"].toInt()));
         auto* icon = Layouts::part<Sprite>(root(), "IconSprite");
@@ -85,15 +84,11 @@ CSkillStoreLayer::CSkillStoreLayer() : StoreShelf("SkillStoreLayer", "SkillScrol
 void CSkillStoreLayer::didReceiveStoreSkillNodeEvent(const Value& skill) {
     constexpr int shopIdsOfDraws = 5;
     if (game().guildStoreSkills.size() >= mostRunning) {
-        auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
-        alert->setMessage(formatted(CLocalizable::localizable("CSkillStoreLayer_000"), mostRunning));
-        return office().addChild(alert, OfficeZ::Alert);
+        constexpr std::string_view key = "CSkillStoreLayer_000";
+        return tellOnOffice(key)->setMessage(formatted(CLocalizable::localizable(key), mostRunning));
     }
-    CWebClient::ask(&game(), [skill, shelf = WeakPtr<StoreShelf>(this)](int result) {
-        if (result != 0) return showServerErrorCodeMessage(result);
-        bookStoreSkill(skill);
-        if (shelf) shelf->updateState();
-    })->requestBuyGuildShopItem(shopIdsOfDraws + skill["ID"].toInt());
+    askForChange(unowned([skill] { bookStoreSkill(skill); }), {this, &StoreShelf::updateState})
+        ->requestBuyGuildShopItem(shopIdsOfDraws + skill["ID"].toInt());
 }
 
 std::string storeSkillIcon(int skillType) { return storePicture(formatted("guild_store_skill%02d.png", skillType)); }
