@@ -113,8 +113,14 @@ void GameServer::refuse(std::string_view command, int result, int times) {
     refusals_.push_back({std::string(command), result, times});
 }
 
+void GameServer::endRefusals() {
+    std::lock_guard lock(mutex_);
+    refusals_.clear();
+}
+
 std::optional<int> GameServer::refusalOf(std::string_view command) {
-    auto refusal = std::ranges::find(refusals_, command, &Refusal::command);
+    auto refusal = std::ranges::find_if(
+        refusals_, [&](const Refusal& each) { return each.command == command || each.command == "*"; });
     if (refusal == refusals_.end()) return std::nullopt;
     int result = refusal->result;
     if (refusal->times > 0 && --refusal->times == 0) refusals_.erase(refusal);

@@ -41,8 +41,9 @@ public:
     /// The store has taken the money for a purchase. `order` is the key that the server gave the game for it.
     void confirmPayment(std::string_view order);
 
-    /// Has a command answer with a result code and do nothing, so many times; 0 is always.
+    /// Has a command answer with a result code and do nothing, so many times; 0 is always. "*" is any command.
     void refuse(std::string_view command, int result, int times = 0);
+    void endRefusals();
 
 private:
     struct Refusal {

@@ -74,6 +74,12 @@ bool LocalServers::disturb(std::string_view line) {
     return true;
 }
 
+void LocalServers::endTroubles() {
+    for (WebServer* web : {&game.web, &chat.web, &content.web}) web->endTroubles();
+    game.endRefusals();
+    troubles_.clear();
+}
+
 std::vector<std::string> LocalServers::idleTroubles() const {
     std::vector<std::string> lines;
     for (const Told& trouble : troubles_)

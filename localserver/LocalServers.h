@@ -26,6 +26,8 @@ public:
     ///
     /// Any other `KEY=VALUE` changes what a list of the content server says: "PLQ_CDN_CHECK.json checkOn=true".
     bool disturb(std::string_view line);
+    /// Those of the answers; the content server's lists stay as they are.
+    void endTroubles();
     /// The lines of `disturb` about something that nobody has asked for since.
     std::vector<std::string> idleTroubles() const;
     /// Of all three servers: see `WebServer`.

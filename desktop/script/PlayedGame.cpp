@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -12,7 +13,6 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-constexpr int framesPerSecond = 60;
 /// For an answer, in real seconds. What takes longer isn't meant to come soon, and the game's time goes on beside it.
 constexpr double patience = 60;
 
@@ -47,8 +47,11 @@ FastGame::FastGame(Application& game, int64_t start)
 
 bool FastGame::hasEnded() const { return Director::hasEnded(); }
 
+// A window's frames are never longer than a tenth of a second.
+void FastGame::setFrameRate(float rate) { frameRate_ = static_cast<int>(std::clamp(rate, 10.0f, 240.0f)); }
+
 float FastGame::frame() {
-    constexpr float seconds = 1.0f / framesPerSecond;
+    const float seconds = 1.0f / static_cast<float>(frameRate_);
     awaitAnswers();  // typing sends between frames
     Time::time_point start = Time::now();
     Director::step(seconds);
@@ -59,7 +62,7 @@ float FastGame::frame() {
         longestFrame_ = work;
         longestFrameAt_ = this->seconds();
     }
-    played_ += 1'000'000 / framesPerSecond;
+    played_ += 1'000'000 / frameRate_;
     awaitAnswers();
     return seconds;
 }
@@ -72,7 +75,7 @@ void FastGame::awaitAnswers() {
     for (Time::time_point start = Time::now(); isAnswerDue();
          std::this_thread::sleep_for(std::chrono::microseconds(200))) {
         if (secondsSince(start) < patience_) continue;
-        patience_ = 1.0 / framesPerSecond;
+        patience_ = 1.0 / frameRate_;
         return;
     }
     patience_ = patience;

@@ -24,6 +24,8 @@ public:
     virtual bool hasEnded() const = 0;
     /// What its time has cost, in a line for the log; "" when it was real time.
     virtual std::string pace() const { return ""; }
+    /// Frames a second from now on, unless the game runs in real time.
+    virtual void setFrameRate(float) {}
     /// Puts the game into the background and brings it back so many seconds later, which take no time here.
     void goAway(float seconds);
     /// Waits for servers and workers, unless the game runs in real time.
@@ -67,6 +69,7 @@ public:
     bool hasEnded() const override;
 
     std::string pace() const override;
+    void setFrameRate(float rate) override;
     void awaitAnswers() override;
     /// How long the game has run, in its own time.
     double seconds() const { return static_cast<double>(played_) / 1e6; }
@@ -77,6 +80,7 @@ private:
     const int64_t started_;
     std::atomic<int64_t> played_ = 0;
     double patience_;
+    int frameRate_ = 60;
 
     // What the game's own work has taken in real seconds, without the waiting for others.
     double worked_ = 0;

@@ -6,6 +6,7 @@
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Input.h"
+#include "engine/scene/Stage.h"
 #include "engine/services/Files.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Menu.h"
@@ -94,6 +95,9 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
         {"wait", 1, [this](const Arguments& arguments) { frames(arguments.numbers[0]); }},
         {"patience", 1, [this](const Arguments& arguments) { patience_ = arguments.numbers[0]; }},
         {"tap", 2, own(&ScriptPlayer::tap)},
+        {"both", 4, own(&ScriptPlayer::both)},
+        {"brush", 2, own(&ScriptPlayer::brush)},
+        {"pace", 1, [this](const Arguments& arguments) { game_.setFrameRate(arguments.numbers[0]); }},
         {"drag", 5, own(&ScriptPlayer::drag)},
         {"pinch", 4, own(&ScriptPlayer::pinch)},
         {"type", Command::text, own(&ScriptPlayer::type)},
@@ -147,6 +151,7 @@ void ScriptPlayer::read(std::string_view script, const std::string& file, int de
     for (std::string text; std::getline(in, text);) {
         place_ = formatted("%s:%d", fs::path(file).filename().string(), ++number);
         Line line = readLine(text);
+        if (text.starts_with("# Options:") || (line.command && line.command->name == "allow")) played_ += text + '\n';
         if (!line.command) continue;
         line.place = place_;
         if (line.command->play) {
@@ -176,9 +181,11 @@ bool ScriptPlayer::play(std::string_view script, const std::string& file) {
     try {
         for (const Line& line : lines) {
             place_ = line.place;
+            present_ = formatted("%s %s\n", line.command->name, line.arguments.text);
             if (line.command->needs == Command::Needs::RunningGame && game_.hasEnded())
                 throw Failure("the game has ended");
             line.command->play(line.arguments);
+            played_ += present_;
             if (line.command->name == "quit") break;
         }
     } catch (const Failure& failure) {
@@ -191,6 +198,11 @@ bool ScriptPlayer::play(std::string_view script, const std::string& file) {
         return false;
     }
     return true;
+}
+
+void ScriptPlayer::playLine(std::string_view text) {
+    const Line line = readLine(text);
+    line.command->play(line.arguments);
 }
 
 std::vector<std::string> ScriptPlayer::forbiddenFaults() const {
@@ -224,8 +236,17 @@ void ScriptPlayer::frame() {
     if (game_.hasEnded()) throw Failure("the game has ended");
 }
 
+void ScriptPlayer::lastFrame() {
+    game_.frame();
+    arrangedAt_ = -1;
+}
+
 void ScriptPlayer::frames(double seconds) {
     for (double end = time_ + seconds; time_ < end;) frame();
+}
+
+void ScriptPlayer::arrange() {
+    if (std::exchange(arrangedAt_, time_) != time_) Screen::arrange();
 }
 
 void ScriptPlayer::press(const Arguments& arguments) {
@@ -244,7 +265,7 @@ void ScriptPlayer::press(const Arguments& arguments) {
             std::vector<Node*> takers = Input::touchedNodes(finger);
             if (std::ranges::any_of(takers, [&](Node* taker) { return hasTouch(node, taker); })) {
                 Input::touchEnded(finger, place);
-                game_.frame();
+                lastFrame();
                 return;
             }
             trouble = takers.empty() ? "takes no touch" : "is there, but the touch goes to " + called(takers.front());
@@ -274,12 +295,39 @@ void ScriptPlayer::ended(const Arguments&) {
 }
 
 void ScriptPlayer::tap(const Arguments& arguments) {
-    Screen::arrange();
+    arrange();
     Vec2 place{arguments.numbers[0], arguments.numbers[1]};
     Input::touchBegan(finger, place);
     frame();
     Input::touchEnded(finger, place);
-    game_.frame();
+    lastFrame();
+}
+
+void ScriptPlayer::both(const Arguments& arguments) {
+    arrange();
+    for (auto touch : {Input::touchBegan, Input::touchEnded}) {
+        touch(finger, {arguments.numbers[0], arguments.numbers[1]});
+        touch(finger + 1, {arguments.numbers[2], arguments.numbers[3]});
+        frame();
+    }
+}
+
+void ScriptPlayer::brush(const Arguments& arguments) {
+    arrange();
+    TouchDispatcher& touches = Engine::get().touches;
+    Input::touchBegan(finger, {arguments.numbers[0], arguments.numbers[1]});
+    touches.deliver();
+    const std::vector<Node*> takers = Input::touchedNodes(finger);
+    brushed_.assign(takers.begin(), takers.end());
+    auto* menu = takers.empty() ? nullptr : dynamic_cast<Menu*>(takers.front());
+    brushedItem_ = menu ? menu->selectedItem() : nullptr;
+    Input::touchCancelled(finger);
+    touches.deliver();
+}
+
+bool ScriptPlayer::hasBrushed(Node& node) const {
+    if (brushedItem_) return liesIn(&node, brushedItem_) || liesIn(brushedItem_, &node);
+    return std::ranges::any_of(brushed_, [&](Node* taker) { return taker && hasTouch(&node, taker); });
 }
 
 void ScriptPlayer::drag(const Arguments& arguments) {
@@ -295,7 +343,7 @@ void ScriptPlayer::drag(const Arguments& arguments) {
         frame();
     }
     Input::touchEnded(finger, to);
-    game_.frame();
+    lastFrame();
 }
 
 void ScriptPlayer::pinch(const Arguments& arguments) {
@@ -328,12 +376,12 @@ void ScriptPlayer::erase(const Arguments&) {
 void ScriptPlayer::enter(const Arguments&) {
     if (!EditBox::edited()) throw Failure("nothing is being typed");
     EditBox::pressReturn();
-    game_.frame();
+    lastFrame();
 }
 
 void ScriptPlayer::back(const Arguments&) {
     Keyboard::pressBack();
-    game_.frame();
+    lastFrame();
 }
 
 void ScriptPlayer::away(const Arguments& arguments) {
@@ -360,7 +408,7 @@ void ScriptPlayer::savePicture(const std::string& file) {
 }
 
 void ScriptPlayer::save(const std::string& file, std::string_view content) {
-    std::string path = folder_ + "/" + file;
+    const std::string path = pathOf(file);
     if (!Files::createFolder(path.substr(0, path.rfind('/'))) || !Files::write(path, content))
         throw Failure(formatted("%s can't be written", path));
 }

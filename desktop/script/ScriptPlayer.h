@@ -56,6 +56,21 @@ public:
     void frames(double seconds);
     /// Runs frames until something holds. False when the script's patience has ended first.
     bool waitUntil(const std::function<bool()>& condition);
+    /// `Screen::arrange`, once for each frame.
+    void arrange();
+
+    /// For a command that is made of others. Throws what they throw.
+    void playLine(std::string_view text);
+    /// A script of all that has been played, with its options and allowances: up to the present line, or with it.
+    const std::string& earlierLines() const { return played_; }
+    std::string linesSoFar() const { return played_ + present_; }
+
+    /// Who has taken the touch of the last `brush`, and whether it has come to this node.
+    const std::vector<WeakPtr<Node>>& brushed() const { return brushed_; }
+    bool hasBrushed(Node& node) const;
+
+    std::string pathOf(const std::string& file) const { return folder_ + "/" + file; }
+    void save(const std::string& file, std::string_view content);
 
 private:
     struct Line;
@@ -68,6 +83,8 @@ private:
     void gone(const Arguments& arguments);
     void ended(const Arguments& arguments);
     void tap(const Arguments& arguments);
+    void both(const Arguments& arguments);
+    void brush(const Arguments& arguments);
     void drag(const Arguments& arguments);
     void pinch(const Arguments& arguments);
     void type(const Arguments& arguments);
@@ -78,10 +95,11 @@ private:
     void shot(const Arguments& arguments);
     void tree(const Arguments& arguments);
 
+    /// Of a command, which may have ended the game.
+    void lastFrame();
     /// `waitUntil` for something on the screen.
     bool lookUntil(const std::function<bool()>& condition);
     void savePicture(const std::string& file);
-    void save(const std::string& file, std::string_view content);
 
     PlayedGame& game_;
     const std::string folder_;
@@ -90,7 +108,12 @@ private:
     std::vector<WeakPtr<Node>> expected_;
     std::string place_;  // of the line that is being read or played
     std::string failure_;
+    std::string played_;
+    std::string present_;
+    std::vector<WeakPtr<Node>> brushed_;
+    WeakPtr<Node> brushedItem_;  // of a menu
     // In seconds of the game.
     double time_ = 0;
     double patience_ = 10;
+    double arrangedAt_ = -1;
 };

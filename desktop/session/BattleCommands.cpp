@@ -106,13 +106,17 @@ kelMorBattleScene& playedBattle() {
     return *battle;
 }
 
+void strikeEnemies(kelMorBattleScene& battle) {
+    for (CBattleUnit* unit : battle.units)
+        if (battle.battleStatus == BattleStatus::Play && unit->side == Side::Enemy && unit->canBeHurt())
+            unit->pendingDamage = unit->hp;
+}
+
 /// Sector after sector, the boss and the gate.
 void routEnemies(GameSession& session, const Arguments&) {
     kelMorBattleScene& battle = playedBattle();
     auto strike = [&] {
-        for (CBattleUnit* unit : battle.units)
-            if (battle.battleStatus == BattleStatus::Play && unit->side == Side::Enemy && unit->canBeHurt())
-                unit->pendingDamage = unit->hp;
+        strikeEnemies(battle);
         return battle.battleOutcome == BattleOutcome::Won;
     };
     if (!session.script().waitUntil(strike)) throw Failure("the battle isn't won yet");
@@ -196,6 +200,7 @@ void addBattleCommands(GameSession& session) {
     ScriptPlayer& script = session.script();
     script.add({"battle", text, std::bind_front(startBattle, std::ref(session))});
     script.add({"rout", 0, std::bind_front(routEnemies, std::ref(session))});
+    script.add({"strike", 0, [](const Arguments&) { strikeEnemies(playedBattle()); }});
     script.add({"timeup", 0, endTime});
     script.add({"team", text, useTeam});
     script.add({"hero", 2, useHero});

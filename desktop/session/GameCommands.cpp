@@ -9,6 +9,7 @@
 #include "desktop/session/Agreement.h"
 #include "desktop/session/BattleCommands.h"
 #include "desktop/session/GameSession.h"
+#include "desktop/session/RestlessPlayer.h"
 #include "desktop/session/TutorialCommands.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
@@ -159,6 +160,8 @@ void trouble(GameSession& session, const Arguments& arguments) {
         throw Failure(formatted("there is no trouble '%s'", arguments.text));
 }
 
+void calm(GameSession& session, const Arguments&) { session.servers().endTroubles(); }
+
 void restart(GameSession& session, const Arguments&) { session.restart(); }
 
 struct GameCommand {
@@ -175,10 +178,12 @@ constexpr GameCommand commands[] = {
     {"asked", Command::text, asked},
     {"building", 1, tapBuilding},
     {"button", 1, pressOfficeButton},
+    {"calm", 0, calm, Command::Needs::Nothing},
     {"office", 1, openOffice},
     {"view", 1, officeView},
     {"open", 1, openInVillage},
     {"phase", 1, phase},
+    {"random", Command::text, playAtRandom},
     {"restart", 0, restart, Command::Needs::Nothing},
     {"trouble", Command::text, trouble, Command::Needs::Nothing},
 };

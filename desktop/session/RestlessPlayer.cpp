@@ -1,0 +1,169 @@
+#include "desktop/session/RestlessPlayer.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/app/GameStatus.h"
+#include "Classes/battle/kelMorBattleScene.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/wire/Command.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
+#include "Classes/village/map/BuildingPlacement.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/scene/kelMorGameScene.h"
+#include "desktop/script/RandomPlayer.h"
+#include "desktop/script/Screen.h"
+#include "desktop/session/GameSession.h"
+#include "engine/scene/Director.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace {
+
+using Failure = ScriptPlayer::Failure;
+
+/// After so many seconds in the background the game asks for a restart.
+constexpr int longAbsence = 300;
+
+constexpr std::string_view exitWords[] = {"Close", "close", "Cancel", "OK",   "Back", "Leave",
+                                          "Home",  "Skip",  "GiveUp", "Talk", "Pause"};
+/// Those that the game survives come more often: the others cost a login.
+constexpr std::string_view troubles[] = {
+    "delay=0.5", "delay=1",  "delay=1",  "delay=2",  "delay=2",   "delay=4",    "delay=4",    "delay=8",
+    "result=1",  "result=1", "result=2", "result=3", "result=99", "result=202", "result=739", "result=800",
+    "result=4",  "refuse",   "close",    "silence",  "cut",       "garble",     "status=500", "result=104",
+};
+
+CGlobalData& game() { return *CGlobalData::getInstance(); }
+
+class RestlessPlayer : public RandomPlayer {
+public:
+    enum class Servers { Sound, Troubled };
+
+    RestlessPlayer(GameSession& session, uint32_t seed, Servers servers)
+        : RandomPlayer(session.script(), session.game(), seed), session_(session), servers_(servers) {}
+
+private:
+    bool isHome() override { return !isBusy() && (isAtTitle() || isInRestingVillage()); }
+    bool isBusy() const override { return CPlatform::getInstance()->isShowing(); }
+
+    int lesson() const override {
+        if (CPopupManager::getInstance()->isShowPopup()) return 0;
+        for (G_STATUS led : {G_STATUS_NEW_USER, G_STATUS_NICKNAME, G_STATUS_NICKNAME_REFUSED, G_STATUS_CIVIL_CHOICE,
+                             G_STATUS_PROLOGUE, G_STATUS_PROLOGUE_PREVIEW, G_STATUS_PREVIEW_END})
+            if (GameStatus == led) return led;
+        return game().gameScene && game().tutorialInfo->isRunning ? game().tutorialInfo->step : 0;
+    }
+
+    std::string ownTarget(const Node& node) const override {
+        if (typeid(node) != typeid(CObjectManager)) return "";
+        const int id = static_cast<const CObjectManager&>(node).objectId();
+        return id / 1000 == 4 ? "decoration" : formatted("%d building", id);
+    }
+
+    bool isExit(std::string_view name) const override {
+        name.remove_prefix(name.find('/'));
+        return std::ranges::any_of(exitWords, [&](std::string_view word) { return name.find(word) != name.npos; });
+    }
+
+    std::string whereabouts() const override {
+        const BackManager& back = *BackManager::getShared();
+        const kelMorGameScene* village = game().gameScene;
+        return formatted("in phase %d with back code %d%s%s%s", GameStatus, static_cast<int>(back.checkSubSeq()),
+                         back.ignoresKey() ? ", the back key locked" : "",
+                         village && village->isScreenOpen() ? ", a screen open" : "",
+                         game().worldLayer && !game().worldLayer->getTouch() ? ", the map at rest" : "");
+    }
+
+    void beforePress() override {
+        if (game().networkErrorFlag && !mayLoseSession_ && servers_ == Servers::Sound)
+            throw Failure("the game has lost its session, although nothing has gone wrong");
+        if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
+        if (servers_ == Servers::Troubled && oneIn(60)) line("trouble * %s x1", pick(troubles));
+        hurryBattle();
+    }
+
+    void goAway(int seconds) override {
+        mayLoseSession_ |= seconds >= longAbsence;
+        RandomPlayer::goAway(seconds);
+    }
+
+    void cameHome(bool isLastTime) override {
+        if (servers_ == Servers::Troubled) {
+            line("calm");
+            if (!isLastTime && !oneIn(3)) return;
+            // A refused report that no screen waits for leaves game and server apart until the next login.
+            line("restart");
+            logIn();
+        }
+        if (lesson() == 0 && isInRestingVillage()) line("agree");
+    }
+
+    std::string tally() const override {
+        std::map<std::string_view, int> sent;
+        for (const CommandInfo& command : allCommands())
+            if (!command.name.empty()) sent[command.name] = 0;
+        for (const WebServer::Request& request : session_.servers().game.web.requests())
+            if (auto known = sent.find(request.path.substr(request.path.rfind('/') + 1)); known != sent.end())
+                ++known->second;
+        std::string text = RandomPlayer::tally();
+        for (const auto& [name, times] : sent)
+            text += times > 0 ? formatted("sent %d %s\n", times, name) : formatted("never sent %s\n", name);
+        return text;
+    }
+
+    bool canPress(Node* root, std::string_view name) {
+        Node* button = root ? root->findBelow(name) : nullptr;
+        return button && button->isVisibleWithParents() && reaches(*button, button->worldBox().middle());
+    }
+
+    bool isAtTitle() { return !game().gameScene && canPress(Director::runningScene(), "LoginButton"); }
+
+    /// Nothing is open, and map, buttons and back key all answer.
+    bool isInRestingVillage() {
+        const BackManager& back = *BackManager::getShared();
+        if (GameStatus != G_STATUS_VILLAGE || game().isVisiting || game().networkErrorFlag || !game().gameScene)
+            return false;
+        if (game().gameScene->isScreenOpen() || back.checkSubSeq() != BackCode::None || back.ignoresKey()) return false;
+        kelMorWorldLayer& map = *game().worldLayer;
+        return map.getTouch() && !map.placement().isPlacing() && canPress(game().uiLayer, "SettingsButton");
+    }
+
+    void logIn() {
+        goHome();
+        if (!isAtTitle()) return;
+        line("press LoginButton");
+        line("wait 2");
+        goHome();
+    }
+
+    /// Left to him, few battles would come to their end.
+    void hurryBattle() {
+        const kelMorBattleScene* battle = game().battleScene;
+        if (!battle || battle->battleStatus != BattleStatus::Play || GameStatus != G_STATUS_BATTLE) return;
+        if (oneIn(8))
+            line("strike");
+        else if (oneIn(40))
+            line("timeup");
+    }
+
+    GameSession& session_;
+    const Servers servers_;
+    bool mayLoseSession_ = false;
+};
+
+}  // namespace
+
+void playAtRandom(GameSession& session, const ScriptPlayer::Arguments& arguments) {
+    std::istringstream words(arguments.text);
+    uint32_t seed = 0;
+    int presses = 0;
+    if (!(words >> seed >> presses)) throw Failure("random takes a seed and a number of presses");
+    std::string rest;
+    if (words >> rest && rest != "troubled") throw Failure(formatted("what about '%s'?", rest));
+    using enum RestlessPlayer::Servers;
+    RestlessPlayer(session, seed, rest.empty() ? Sound : Troubled).play(presses);
+}
