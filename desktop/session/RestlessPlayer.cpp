@@ -82,7 +82,7 @@ private:
         if (game().networkErrorFlag && !mayLoseSession_ && servers_ == Servers::Sound)
             throw Failure("the game has lost its session, although nothing has gone wrong");
         if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
-        if (servers_ == Servers::Troubled && oneIn(60)) line("trouble * %s x1", pick(troubles));
+        if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
         hurryBattle();
     }
 
@@ -138,6 +138,14 @@ private:
         line("press LoginButton");
         line("wait 2");
         goHome();
+    }
+
+    /// For the next request, whichever that is.
+    void makeTrouble() {
+        const std::string_view how = pick(troubles);
+        // Only the game server's silence is timed by the game's clock.
+        const bool isForAll = how.starts_with("result") || (how != "silence" && oneIn(20));
+        line("trouble %s %s x1", isForAll ? "*" : "/*/kelmoor/*", how);
     }
 
     /// Left to him, few battles would come to their end.
