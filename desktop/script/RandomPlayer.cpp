@@ -201,6 +201,7 @@ void RandomPlayer::leaveForAWhile() { goAway(pick(absences)); }
 void RandomPlayer::goAway(int seconds) { line("away %d", seconds); }
 
 void RandomPlayer::type() {
+    if (oneIn(2)) line("erase");
     line("type %s", pick(words));
     if (EditBox::edited() && !oneIn(4)) line("enter");
 }
