@@ -8,6 +8,7 @@
 #include <condition_variable>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -87,14 +88,21 @@ private:
         std::vector<RefPtr<TouchListener>> claimers;
         WeakPtr<TouchListener> swallower;
         std::vector<RefPtr<AllTouchesListener>> hearers;  // while nobody has swallowed it
+        /// Who listened when it began, only to be compared.
+        std::vector<const TouchListener*> audience;
+        /// The delivery in which another finger has last let go of a button meanwhile.
+        std::optional<int> overtaken;
     };
 
     void begin(const Event& event);
     void follow(const Event& event);
+    /// The end of a touch that somebody has swallowed.
+    void release(const Event& event, const Held& held);
     void tellHearers(const Event& event, Held& held);
 
     std::vector<Event> events_;
     std::unordered_map<int, Held> held_;
+    int deliveries_ = 0;
 };
 
 /// The scenes and their changes.

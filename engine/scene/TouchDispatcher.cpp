@@ -15,6 +15,13 @@ struct TouchListeners {
     std::vector<Placed<AllTouchesListener>> allTouches;
     std::vector<const Node*> keys;
 
+    std::vector<const TouchListener*> enabled() const {
+        std::vector<const TouchListener*> listeners;
+        for (const auto& [z, listener] : touches)
+            if (listener->enabled) listeners.push_back(listener);
+        return listeners;
+    }
+
     /// In drawing order.
     void collect(const Node& node) {
         if (!node.isVisible()) return;
@@ -61,6 +68,7 @@ TouchListeners TouchListeners::now() {
 }
 
 void TouchDispatcher::deliver() {
+    ++deliveries_;
     for (const Event& event : std::exchange(events_, {})) {
         if (event.kind == Event::Kind::Key) {
             // The callbacks of those before may have removed this one.
@@ -68,10 +76,22 @@ void TouchDispatcher::deliver() {
                 if (node->acts()) node->extras_->keys(event.key);
         } else if (event.kind == Event::Kind::Began) {
             if (blocked == 0) begin(event);
+        } else if (auto held = held_.find(event.finger);
+                   event.kind == Event::Kind::Ended && held != held_.end() && held->second.swallower) {
+            release(event, held->second);
         } else {
             follow(event);
         }
     }
+}
+
+// Two fingers may hold two buttons. The second counts only when the first has had a frame to open or close something,
+// and hasn't: so no button is pressed below a pop-up, and two thumbs can still play a battle.
+void TouchDispatcher::release(const Event& event, const Held& held) {
+    if (held.overtaken && (held.overtaken == deliveries_ || held.audience != TouchListeners::now().enabled()))
+        return follow({Event::Kind::Cancelled, event.finger, event.position, {}});
+    follow(event);
+    for (auto& [finger, other] : held_) other.overtaken = deliveries_;
 }
 
 void TouchDispatcher::forget() {
@@ -94,6 +114,7 @@ void TouchDispatcher::begin(const Event& event) {
     held.touch.start_ = held.touch.previous_ = held.touch.position_ = event.position;
 
     TouchListeners all = TouchListeners::now();
+    held.audience = all.enabled();
     for (auto& [z, listener] : all.touches)
         if (listener->kind == TouchListener::Kind::First && listener->node_ && listener->enabled)
             listener->began(held.touch);

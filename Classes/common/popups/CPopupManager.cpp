@@ -5,6 +5,7 @@
 #include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/popups/CToastManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -95,6 +96,10 @@ void CPopupManager::restart() {
     game->StopBGM();
     game->stopAction();
     if (kelMorGameScene* village = game->gameScene) village->removeImageList();
+
+    // Their pictures go with the village.
+    CCompleteToastManager::getInstance()->forgetWaiting();
+    CGMNoticeToastManager::getInstance()->forgetWaiting();
 
     CUserGlobalData::destroyInstance();
     CWebClient::getInstance()->forgetSession();

@@ -16,6 +16,7 @@ class CToastManager : public Ref {
 public:
     void showMessage(std::string_view title, std::string_view message);
     bool isShowing() const { return toast_; }
+    void forgetWaiting() { waiting_.clear(); }
 
 protected:
     CToastManager();

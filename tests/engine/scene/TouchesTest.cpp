@@ -37,6 +37,27 @@ TEST_F(TouchesTest, TheTopmostHearsFirstAndSwallows) {
     EXPECT_EQ(heard, "cbb.");
 }
 
+TEST_F(TouchesTest, OfTwoHeldButtonsTheSecondCountsOnlyOnAScreenThatHasStayed) {
+    listener(scene, "b", 0, true, true);
+    auto releaseBoth = [&](const std::function<void()>& between) {
+        for (int finger : {0, 1}) Input::touchBegan(finger, {10, 10});
+        Director::step(0);
+        heard.clear();
+        Input::touchEnded(0, {10, 10});
+        between();
+        Input::touchEnded(1, {10, 10});
+        Director::step(0);
+        return heard;
+    };
+    EXPECT_EQ(releaseBoth([] {}), "b.b!");
+    EXPECT_EQ(releaseBoth([] { Director::step(0); }), "b.b.");
+    EXPECT_EQ(releaseBoth([&] {
+                  Director::step(0);
+                  listener(scene, "popup", 1, true, true);
+              }),
+              "b.b!");
+}
+
 TEST_F(TouchesTest, GlobalZAndTheNodeAboveAllScenesComeFirst) {
     listener(scene, "a", 5, false, false);
     listener(scene, "b", 0, false, false)->setGlobalZ(2147483648.0f);
