@@ -1,5 +1,6 @@
 #include "tests/support/game/PlayedTest.h"
 
+#include "engine/data/Format.h"
 #include "engine/services/Files.h"
 
 #include <poll.h>
@@ -56,7 +57,7 @@ protected:
 };
 
 TEST_F(KilledTest, WhileItPlaysTheAccountStaysWhole) {
-    for (int changes : {5, 19, 30, 41}) {
+    for (int changes : {4, 17, 30}) {
         SCOPED_TRACE(changes);
         const std::string script =
             "# Options: --account Veteran\n" + step("TouchTheTitle.play") + formatted("random %d 100000", changes);

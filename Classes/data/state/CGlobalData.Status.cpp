@@ -52,6 +52,8 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
 VillageStatus CGlobalData::popStatus() {
     if (statusQueue_.empty()) return VillageStatus::Nothing;
     VillageStatus first = statusQueue_.front();
+    // It comes by the clock, and would open below a pop-up and take that one's buttons away.
+    if (first == VillageStatus::LevelUp && BackManager::getShared()->topPopup()) return VillageStatus::Nothing;
     statusQueue_.erase(statusQueue_.begin());
     return first;
 }

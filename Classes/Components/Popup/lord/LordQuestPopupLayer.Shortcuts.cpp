@@ -1,6 +1,5 @@
 #include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
 
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
@@ -90,11 +89,10 @@ bool follow(const RoadToBuilding& road) {
     return true;
 }
 
+// The busy indicator is left to the office: a pop-up that has its turn first must still take touches.
 void goToStage(int chapter, int stage) {
-    CPlatform::getInstance()->viewIndicate();
     game().PushStatus(VillageStatus::StageMap);
     afterOfficeOpens({&office(), [chapter, stage] {
-                          CPlatform::getInstance()->hideIndicate();
                           kelMorMapLayer* map = Office::stageMap();
                           if (!map || chapter == -1 || stage == -1) return;
                           map->chapterNode()->setChapter(chapter, ExploreChapterNode::Notify::Yes);
