@@ -216,6 +216,7 @@ Answer upgrade(const Question& question, World& world) {
     // The guide to nobles raises a small army office at once, without a villager and for nothing.
     if (building->id == Building::ArmyOffice && level < 3 && question.key("worker") == 0) {
         ++building->level;
+        endWork(*building, world);
         return Packed().at(24).i32(account.gold);
     }
     if (!account.spend(upgradeCurrency(row), atLevel(row["UpgradeResCost"], level))) return refused(Result::TooPoor);

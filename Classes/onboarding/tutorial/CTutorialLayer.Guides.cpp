@@ -45,7 +45,7 @@ void findVillager() {
 }
 
 void lookAtWonder() {
-    if (game().temple) game().worldLayer->MoveFouces(game().temple->mapCell, kelMorWorldLayer::Zoom::Wide, 1);
+    if (game().temple) game().worldLayer->MoveFouces(game().temple->mapCell, kelMorWorldLayer::Zoom::Keep, 1);
 }
 
 void dropBeforeWonder() { game().worldLayer->placement().SetMoveBuildingEnd({MidX, Height / 3.5f}); }
@@ -125,6 +125,7 @@ void CTutorialLayer::didTouchMisteryBuild() {
         case Buy:
             game().shopLayer->selectedBox = 0;
             game().shopLayer->SetSelectItem();
+            if (game().shopLayer->selectedBox == 0) return leaveItToThePlayer();  // it wasn't sold
             after(0.5f, lookAtWonder);
             after(2, dropBeforeWonder);
             return translateTutorialStep(2.5f);

@@ -35,6 +35,12 @@ Vec2 topOf(const CObjectManager& building) {
     return {box.middle().x, box.maxY() - 10};
 }
 
+/// Where a finger doesn't meet its neighbours.
+Vec2 footOf(const CObjectManager& building) {
+    const Rect box = building.worldBox();
+    return {box.middle().x, box.y + box.height * 0.3f};
+}
+
 }  // namespace
 
 // ---- The mark
@@ -56,7 +62,9 @@ void CTutorialLayer::drawMask(Vec2 place) {
     mask->setInverted(true);
     mask->setAlphaThreshold(0.5f);
     mask->addChild(ColorLayer::create({0, 0, 0, 100}));
-    drawSprite(mask, ringPicture, {.x = place.x, .y = place.y, .scale = ringScale})->setOpacity(128);
+    Node* rim = drawSprite(mask, ringPicture, {.x = place.x, .y = place.y, .scale = ringScale});
+    rim->setOpacity(128);
+    atMark_ = {rim, hole.get()};
     addChild(mask);
     mask_ = mask.get();
     if (!hole) return;
@@ -80,6 +88,7 @@ void CTutorialLayer::drawArrow(Vec2 place, Mark mark) {
 void CTutorialLayer::drawRing(Vec2 place) {
     ring_ = SetButton(this, ringPicture, {this, &CTutorialLayer::didTouchRing},
                       {.name = "TutorialRing", .x = place.x, .y = place.y});
+    atMark_.emplace_back(ring_->parent());
     ring_->setOpacity(250);
     ring_->setScale(ringScale);
     ring_->run(act::forever(act::sequence({act::fadeTo(0.1f, 255), act::scaleTo(0.3f, 1.4f), act::fadeTo(0.1f, 0),
@@ -102,6 +111,9 @@ void CTutorialLayer::didTouchRing() {
 void CTutorialLayer::revisionArrowPosition() {
     const CObjectManager* target = game().GetSelectedObject(targetBuilding_);
     if (!target) return;
+    // The player may have moved it, and the map's edge may keep it from the middle.
+    for (Node* part : atMark_)
+        if (part) part->setPosition(fromWorld(footOf(*target)));
     const Vec2 top = fromWorld(topOf(*target));
     const bool isLeft = top.x < MidX;
     arrow_->setPosition(top + Vec2{isLeft ? 50.0f : -50.0f, 0});
@@ -119,7 +131,8 @@ Vec2 CTutorialLayer::getObjectScreenPosition(int objectId) const {
 int CTutorialLayer::findTargetBuildIndex(int objectId) {
     const auto target = std::ranges::find(game().buildings, objectId, &CObjectManager::objectId);
     if (target == game().buildings.end()) return -1;
-    game().worldLayer->MoveFouces((*target)->mapCell, kelMorWorldLayer::Zoom::Wide, 1);
+    game().worldLayer->setZoom(kelMorWorldLayer::usualZoom);
+    game().worldLayer->MoveFouces((*target)->mapCell, kelMorWorldLayer::Zoom::Keep, 1);
     return static_cast<int>(target - game().buildings.begin());
 }
 

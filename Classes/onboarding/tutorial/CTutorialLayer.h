@@ -3,6 +3,7 @@
 #include "engine/scene/Layer.h"
 
 #include <functional>
+#include <vector>
 
 class CObjectManager;
 class MenuItem;
@@ -156,5 +157,6 @@ private:
     Handler handler_;
     WeakPtr<Node> mask_, arrow_;
     WeakPtr<MenuItem> ring_;
-    int targetBuilding_ = -1;  // that the arrow follows, by position in the village's list
+    std::vector<WeakPtr<Node>> atMark_;  // the ring and the mask's hole
+    int targetBuilding_ = -1;  // that the mark follows, by position in the village's list
 };
