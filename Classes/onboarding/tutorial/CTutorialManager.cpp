@@ -71,6 +71,8 @@ void CTutorialManager::setTutorial() {
     if (village()) blocker().setIgnoreInteraction(true);
     if (isBattleTutorial(tutorial().step)) return advanceBattleLesson();
     if (!village()) return;
+    // A victory in the sixth stage leads past all steps.
+    if (ETutorial{tutorial().step} > ETutorial::None) return endTutorial();
 
     if (!overlay()) showNextEntry();
     CTutorialLayer* shown = overlay();

@@ -38,13 +38,16 @@ TEST_F(GuidesTest, LevelsAreExplainedAfterTheirPopups) {
         game().SetLevel(level - 1);
         game().AddExpPoint(game().GetNextExp() - game().GetExp());
         ASSERT_TRUE(play("expect LevelUpOKButton\nwait 2\ngone TalkButton\npress LevelUpOKButton\nwait 2"));
-        (void)play("patience 1\npress ConfirmButton\npatience 30");
-        ASSERT_TRUE(play(formatted("patience 30\nguide %d\nwait 1\nshot %d.png", guide, guide)));
-        if (guide == 602) {
+        const bool opensGuildHall = guide == 602;
+        if (opensGuildHall) {
+            ASSERT_TRUE(play("press ConfirmButton"));
+        }
+        ASSERT_TRUE(play(formatted("guide %d\nwait 1\nshot %d.png", guide, guide)));
+        if (opensGuildHall) {
             ASSERT_TRUE(play("expect guide_t008.png\ntap 640 360"));
         }
         ASSERT_TRUE(play("listen"));
-        if (guide != 602) {
+        if (!opensGuildHall) {
             ASSERT_TRUE(play(formatted("expect TutorialArrow\nshot %d-arrow.png", guide)));
         }
         ASSERT_TRUE(play("guide 0\nwait 1"));
@@ -154,7 +157,7 @@ TEST_F(GuidesTest, EveryOtherBattleGuideTalksAndEnds) {
 }
 
 TEST_F(GuidesTest, ANobleComesToHelpAtTheFifteenthStage) {
-    arriveAs("Veteran");
+    arriveAs("Conqueror");
     for (int chapter = 1; int noble : {505, 510, 506, 508, 502, 512}) {
         auto helpers = [noble] {
             return std::ranges::count_if(game().battleScene->units, [noble](const CBattleUnit* unit) {
@@ -173,7 +176,7 @@ TEST_F(GuidesTest, ANobleComesToHelpAtTheFifteenthStage) {
 }
 
 TEST_F(GuidesTest, TheLastChaptersBossesAreSpokenOfInTheVillage) {
-    arriveAs("Marshal");
+    arriveAs("Conqueror");
     for (auto [stage, guide] : {std::pair{10, 812}, {20, 813}}) {
         setProgress(8, stage - 1);
         ASSERT_TRUE(play(formatted("due %d\nbattle stage 8 %d\nstatus play\nrout", guide, stage)));
