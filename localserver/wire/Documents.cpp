@@ -63,8 +63,10 @@ Value documentOf(const Guild& guild) {
     const Member* master = findBy(guild.members, &Member::type, Member::Master);
     int64_t warScore = 0;
     for (const Member& member : guild.members) warScore += member.warScore;
-    int type = 0;
-    auto skill = [&](int level) { return Value::map({{"skillType", ++type}, {"level", level}}); };
+    Value skills = Value::list();
+    for (int type = 1; type <= std::ssize(guild.skills); ++type)
+        if (int level = guild.skills[type - 1]; level > 0)
+            skills.add(Value::map({{"skillType", type}, {"level", level}}));
     const auto& [background, frame, mark] = guild.emblem;
     return Value::map({{"allianceID", guild.id},
                        {"allianceName", guild.name},
@@ -82,7 +84,7 @@ Value documentOf(const Guild& guild) {
                        {"memberCount", static_cast<int>(guild.members.size())},
                        {"maxMemberCount", guild.room()},
                        {"joinType", guild.joinType},
-                       {"skillList", listOf(guild.skills, skill)}});
+                       {"skillList", skills}});
 }
 
 }  // namespace Server
