@@ -48,7 +48,8 @@ void measureList(benchmark::State& state, void (*step)(TableView* table)) {
     GameSession session({.account = "GuildMaster"});
     if (!enter(session, state, "office " + std::to_string(state.range(0)) + "\nwait 2")) return;
     RefPtr<TableView> table = tableBelow(office().getBGLayer());
-    if (!table) return state.SkipWithError("the view has no list");
+    if (!table || table->innerSize().height < 2 * table->height())
+        return state.SkipWithError("the view has no long list");
     for (auto _ : state) {
         step(table);
         state.PauseTiming();
