@@ -53,7 +53,9 @@ VillageStatus CGlobalData::popStatus() {
     if (statusQueue_.empty()) return VillageStatus::Nothing;
     VillageStatus first = statusQueue_.front();
     // It comes by the clock, and would open below a pop-up and take that one's buttons away.
-    if (first == VillageStatus::LevelUp && BackManager::getShared()->topPopup()) return VillageStatus::Nothing;
+    const BackManager& back = *BackManager::getShared();
+    if (first == VillageStatus::LevelUp && (back.topPopup() || back.checkSubSeq() == BackCode::Info))
+        return VillageStatus::Nothing;
     statusQueue_.erase(statusQueue_.begin());
     return first;
 }
