@@ -148,10 +148,19 @@ TEST_F(GuidesTest, ABattleRestsUnderTheTalkAndGoesOnAfterIt) {
     EXPECT_TRUE(play("battle stage 1 1\nstatus play\nguide 0"));
 }
 
+TEST_F(GuidesTest, TheSixthStageAndTheFirstHuntAreExplained) {
+    arriveAs("Veteran");
+    setProgress(0, 5);
+    ASSERT_TRUE(play("due 612\nbattle stage 0 6\nguide 612\nlisten\nstatus play\nguide 0\ntimeup"));
+    ASSERT_TRUE(leaveBattle());
+    game().stageInfo->clearedDefenceStages = 0;
+    EXPECT_TRUE(play("due 681\nbattle defence 1\nguide 681\nlisten\nstatus play\nguide 0"));
+}
+
 TEST_F(GuidesTest, EveryOtherBattleGuideTalksAndEnds) {
     arriveAs("Veteran");
     ASSERT_TRUE(play("battle stage 1 1"));
-    for (auto [first, last] : {std::pair{611, 614}, {651, 667}, {681, 681}, {803, 805}, {809, 811}})
+    for (auto [first, last] : {std::pair{611, 614}, {651, 667}, {803, 805}, {809, 811}})
         for (int guide = first; guide <= last; ++guide)
             ASSERT_TRUE(play(formatted("status play\nlesson %d\nlisten\nguide 0", guide))) << guide;
 }
