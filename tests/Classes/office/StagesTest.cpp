@@ -276,7 +276,7 @@ TEST_F(StagesTest, ABossNeedsTheGuildsLevelAnOfficerAndCoins) {
 TEST_F(StagesTest, ARaidWithoutAGuildLeadsToTheGuilds) {
     open(emptyView);
     EXPECT_TRUE(
-        play("allow not built yet: *CGuild\nbutton 9000\nwait 0.5\npress HuntButton\npress OKButton\nview 11\n"
+        play("button 9000\nwait 0.5\npress HuntButton\npress OKButton\nview 11\n"
              "wait 1\nback\nview -1"));
 }
 

@@ -261,8 +261,6 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"CGuildWarRewardLayer_001", "dd"},
         {"CLimitBreakLayer_001", "s"},
         {"CMercRegisterNode_000", "ddd"},
-        {"CMercRegisterNode_001", "sd"},
-        {"CMercRegisterNode_005", "sd"},
         {"CObjectManager_000", "d"},
         {"CPostTableView_000", "dd"},
         {"CPostTableView_005", "sd"},
