@@ -1,5 +1,6 @@
 #include "desktop/session/TutorialCommands.h"
 
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -93,7 +94,7 @@ void follow(ScriptPlayer& script, const Arguments& arguments) {
     const RefPtr<CTutorialLayer> overlay = CTutorialManager::overlay();
     const Vec2 mark = ring()->worldBox().middle();
     // The control may still be on its way there.
-    if (!script.waitUntil([&] { return liesAt(arguments.text, mark); }))
+    if (!script.waitUntil([&] { return !CPlatform::getInstance()->isShowing() && liesAt(arguments.text, mark); }))
         throw Failure(
             formatted("no '%s' can be pressed below the mark at (%.0f, %.0f)", arguments.text, mark.x, mark.y));
     touch(script, mark);

@@ -53,6 +53,10 @@ void fetchChosenHero(CGlobalData& game, int civil) {
     auto answered = [&game] {
         game.SetSlotToHero();
         game.tutorialStep = stepAfterChoice;
+        // The next launch finds a later step, and doesn't ask again.
+        Settings::set("tutorial_civil" + accountText(), game.civil);
+        Settings::set("tutorial_hero" + accountText(), game.currentHero->heroId);
+        Settings::flush();
         enterStarterVillage(game);
     };
     CWebClient::askQuietly(&game, answered)->GetHeroCard();

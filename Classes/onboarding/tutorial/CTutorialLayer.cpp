@@ -159,7 +159,7 @@ bool CTutorialLayer::onTouchBegan(Touch&) {
 
 void CTutorialLayer::onTouchEnded(Touch&) {
     constexpr int endedByTouch = 1, guildGuide = 906;
-    if (isLeaving_) return;
+    if (isLeaving_ || ring_) return;
     if (entry_ >= std::ssize(entries_.items())) {
         CTutorialManager::getInstance()->endTutorial();
         return closeLayer();
