@@ -18,7 +18,7 @@ protected:
     /// Seraphine of Europe, up to the last question.
     void choose() {
         ASSERT_TRUE(
-            play("open 50\nphase 35\nwait 1\ntap 640 360\npress HeroButton2\npress ChooseButton\n"
+            play("phase 35\nwait 1\ntap 640 360\npress HeroButton2\npress ChooseButton\n"
                  "press ChoiceButton"));
     }
 };
@@ -50,16 +50,15 @@ TEST_F(NewPlayerTest, ATouchCompletesALineBeforeItGoesOn) {
 
 TEST_F(NewPlayerTest, OnlyAChoiceThatTheServerHasTakenIsRemembered) {
     launch({.account = "Newcomer"});
-    ASSERT_TRUE(play("include ToTheVillage.play\ntrouble SelectCivil result=1 x1"));
+    ASSERT_TRUE(play("include ../newplayer/steps/ToTheWheel.play\ntrouble SelectCivil result=1 x1"));
     choose();
     ASSERT_TRUE(play("press OKButton\nasked SelectCivil 1\nwait 1\nback\nexpect OKButton"));
     EXPECT_EQ(stored("tutorial_civil"), 0);
     EXPECT_EQ(stored("tutorial_hero"), 0);
 
-    ASSERT_TRUE(play("press OKButton\npatience 30\nphase 100\nwait 2.1"));
+    ASSERT_TRUE(play("press OKButton\npatience 30\nphase 100"));
     EXPECT_EQ(game().age, 1);
     choose();
-    game().tutorialInfo->isRunning = false;
     ASSERT_TRUE(play("press OKButton\nexpect NewAgeTitle"));
     EXPECT_EQ(stored("tutorial_civil"), Civil::Europe);
     EXPECT_EQ(stored("tutorial_hero"), 4);

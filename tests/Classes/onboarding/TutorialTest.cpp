@@ -1,7 +1,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -193,8 +192,7 @@ TEST_F(TutorialTest, ANewDeviceGoesOnAfterTheChoice) {
     Settings::flush();
     ASSERT_TRUE(play("restart\ninclude ToTheVillage.play\nguide 516"));
     ASSERT_TRUE(game().currentHero) << "his choice is on the server";
-    ASSERT_EQ(game().equipItems.size(), 1u);
-    EXPECT_EQ(game().equipItems.front()->wearerHeroId, 4);
+    EXPECT_EQ(game().currentHero->equipSlotRecords.size(), 1u);
 }
 
 TEST_F(TutorialTest, TheServerGivesWhatTheLessonsBringOnce) {
