@@ -93,7 +93,7 @@ TEST_F(ReportTest, TheTutorialsStagesRewardLocallyOrStepBack) {
     auto fightAt = [&](int step, std::string_view end) {
         ASSERT_TRUE(play("battle stage 0 1\nstatus play"));
         tutorial.start(step);
-        ASSERT_TRUE(play(formatted("%s\nstatus result", end)));
+        ASSERT_TRUE(play(formatted("listen\nstatus play\n%s\nstatus result", end)));
         EXPECT_FALSE(canPress("RetryButton") || canPress("AdviceButton1"));
         tutorial.isRunning = false;
         ASSERT_TRUE(play("wait 2\nshot tutorial.png\npress LeaveButton\nphase 100"));
