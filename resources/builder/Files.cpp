@@ -5,7 +5,7 @@
 
 /// The game's fonts by the names that it knows them by. They come from the packages in tools/packages.txt.
 static constexpr std::pair<const char*, const char*> fonts[] = {
-    {"RixHeadGulimEB.ttf", "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf"},
+    {"RixHeadGulimEB.ttf", "/usr/share/fonts/truetype/nanum/NanumSquareRoundEB.ttf"},
     {"NotoSansCJKsc-Bold.otf", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"},
 };
 

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 /// A test of the whole game, off screen, with the sample pack and the local servers: lines of a script between steps in
 /// C++. Like a script, it fails on every fault that no line has allowed.
 ///
@@ -14,9 +16,9 @@
 ///     EXPECT_TRUE(play("asked KeepAlive 1"));
 class PlayedTest : public testing::Test {
 protected:
-    /// Pictures are only kept when the options name a folder for them.
+    /// Pictures are only kept when the options name a folder for them, or the environment's KEEP_PICTURES does.
     void launch(PlayOptions options = {}) {
-        if (options.out == PlayOptions().out) options.out = pictures_.path();
+        if (options.out == PlayOptions().out) options.out = pictureFolder();
         session.emplace(std::move(options));
         session->launch();
     }
@@ -32,5 +34,11 @@ protected:
     std::optional<GameSession> session;
 
 private:
+    std::string pictureFolder() const {
+        const char* kept = std::getenv("KEEP_PICTURES");
+        if (!kept) return pictures_.path();
+        return std::string(kept) + "/" + testing::UnitTest::GetInstance()->current_test_info()->test_suite_name();
+    }
+
     TestFolder pictures_;
 };

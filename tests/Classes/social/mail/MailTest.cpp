@@ -66,7 +66,7 @@ TEST_F(MailTest, ReceivingAllGoesInFivesAndLeavesGoldThatDoesNotFit) {
         wait 0.5
         asked ReceivePostItemCollective 3
         press OKButton
-        expect Gold received: 200
+        expect Received: Gold x200
         expect 1/200
         agree)"));
     EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Mail);
