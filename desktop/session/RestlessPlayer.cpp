@@ -6,6 +6,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/wire/Command.h"
 #include "Classes/village/buildings/CObjectManager.h"
@@ -47,7 +48,10 @@ public:
         : RandomPlayer(session.script(), session.game(), seed), session_(session), servers_(servers) {}
 
 private:
-    bool isHome() override { return !isBusy() && (isAtTitle() || isInRestingVillage()); }
+    bool isHome() override {
+        noteUnreportedStage();
+        return !isBusy() && (isAtTitle() || isInRestingVillage());
+    }
     bool isBusy() const override { return CPlatform::getInstance()->isShowing(); }
 
     int lesson() const override {
@@ -83,7 +87,16 @@ private:
             throw Failure("the game has lost its session, although nothing has gone wrong");
         if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
         if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
+        noteUnreportedStage();
         hurryBattle();
+    }
+
+    /// The tutorial's chapter is never reported, not even the stages that lie behind the lessons.
+    void noteUnreportedStage() {
+        constexpr int lastLessonStage = 5;
+        const CStageInfo& stage = *game().stageInfo;
+        const bool isLesson = game().tutorialInfo->isRunning && stage.stageNumber <= lastLessonStage;
+        areApart_ |= game().battleScene && stage.chapter == 0 && !isLesson;
     }
 
     void goAway(int seconds) override {
@@ -95,7 +108,9 @@ private:
         if (servers_ == Servers::Troubled) {
             line("calm");
             if (!isLastTime && !oneIn(3)) return;
-            // A refused report that no screen waits for leaves game and server apart until the next login.
+            areApart_ = true;  // by a refused report that no screen waits for
+        }
+        if (std::exchange(areApart_, false)) {
             line("restart");
             logIn();
         }
@@ -161,6 +176,8 @@ private:
     GameSession& session_;
     const Servers servers_;
     bool mayLoseSession_ = false;
+    /// Game and server, until the next login.
+    bool areApart_ = false;
 };
 
 }  // namespace
