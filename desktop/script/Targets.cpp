@@ -1,6 +1,7 @@
 #include "desktop/script/Targets.h"
 
 #include "desktop/script/Screen.h"
+#include "engine/draw/Shapes.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 #include "engine/ui/EditBox.h"
@@ -47,7 +48,8 @@ const Class& classOf(const Node& node) {
                  : dynamic_cast<const TableCell*>(&node) ? Cell
                                                          : Other;
     const bool isScreen = dynamic_cast<const Layer*>(&node) || dynamic_cast<const TableSource*>(&node);
-    if (isScreen && typeid(node) != typeid(Layer)) found.screenName = nameOfClass(node);
+    if (isScreen && typeid(node) != typeid(Layer) && typeid(node) != typeid(ColorLayer))
+        found.screenName = nameOfClass(node);
     return found;
 }
 

@@ -32,14 +32,26 @@ CAlertPopupLayer* show(EAlertType type, std::string_view message) {
 }
 
 /// The player can't go on: whatever he does with the alert, he is logged out.
-CAlertPopupLayer* showEnd(std::string_view message, CAlertPopupLayer::Answer answer) {
-    if (CGlobalData::getInstance()->networkErrorFlag) CPlatform::getInstance()->hideForAll();
+CAlertPopupLayer* showEnd(std::string_view message, void (*answer)()) {
+    constexpr std::string_view reminder = "sessionEnd";
+    CGlobalData* game = CGlobalData::getInstance();
+    if (game->networkErrorFlag) {
+        CPlatform::getInstance()->hideForAll();
+        // No reply comes any more. So he must be told even if another message is in the way, or the scene changes.
+        Director::schedule(game, reminder, 0.25f, [=, message = std::string(message)](float) {
+            if (!game->networkErrorFlag) return Director::unschedule(game, reminder);
+            if (!CPopupManager::getInstance()->isShowPopup()) showEnd(message, answer);
+        });
+    }
     if (CPopupManager::getInstance()->isShowPopup()) return nullptr;
 
     CWebClient::getInstance()->AuthLogOut();
     ChatManager::getInstance()->closeForGood();
     CAlertPopupLayer* alert = show(EAlertType::Notice, message);
-    alert->setOKCallback(std::move(answer));
+    alert->setOKCallback({game, [=] {
+                              Director::unschedule(game, reminder);
+                              answer();
+                          }});
     alert->setOKButtonLook("ui_btn_common_pop_bg04.png", 250);
     return alert;
 }
