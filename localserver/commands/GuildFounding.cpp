@@ -1,6 +1,7 @@
 #include "localserver/commands/Commands.h"
 
 #include "engine/data/Format.h"
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Strangers.h"
 
@@ -48,10 +49,8 @@ Answer foundGuild(const Question& question, World& world) {
 
 Answer changeEmblem(const Question& question, World& world) {
     Guild& guild = world.account.guild;
-    const Member* player = findId(guild.members, world.account.session.accountId);
     std::optional<Emblem> emblem = emblemOf(question.part("emblemInfo"), guild.level, world);
-    if (!player || question.key("allianceID") != guild.id) return refused(Result::NotInAGuild);
-    if (player->type != Member::Master || !emblem) return refused();
+    if (!emblem) return refused();
     guild.emblem = *emblem;
     return document();
 }
@@ -60,7 +59,7 @@ Answer changeEmblem(const Question& question, World& world) {
 
 const CommandTable guildFoundingCommands = {
     {"MakeAlliance", Document, "allianceName:text costType emblem{bg frameID markID} joinType notice:text", foundGuild},
-    {"UpdateAllianceEmblem", Document, "allianceID emblemInfo{bg frameID markID}", changeEmblem},
+    {"UpdateAllianceEmblem", Document, "allianceID emblemInfo{bg frameID markID}", from<Member::Master, changeEmblem>},
 };
 
 }  // namespace Server

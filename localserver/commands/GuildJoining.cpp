@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Presents.h"
 #include "localserver/world/Strangers.h"
@@ -45,9 +46,8 @@ Answer join(const Question& question, World& world) {
 }
 
 /// Once for each day of the calendar, which is how the game tells whether it is due.
-Answer giveDailyReward(const Question& question, World& world) {
+Answer giveDailyReward(const Question&, World& world) {
     Account& account = world.account;
-    if (account.guild.id == 0 || question.key("allianceID") != account.guild.id) return refused(Result::NotInAGuild);
     Time& last = account.membership.dailyReward;
     if (last.seconds / day >= world.now.seconds / day) return refused(Result::CollectedToday);
     last = world.now;
@@ -66,7 +66,7 @@ const CommandTable guildJoiningCommands = {
     {"GetRecommendAllianceList", Document, "", recommend},
     {"GetAllianceInfoName", Document, "allianceName:text", search},
     {"JoinAlliance", Document, "allianceID", join},
-    {"AllianceDailyReward", Document, "allianceID", giveDailyReward},
+    {"AllianceDailyReward", Document, "allianceID", from<Member::Plain, giveDailyReward>},
 };
 
 }  // namespace Server

@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Strangers.h"
 
@@ -9,18 +10,6 @@ using namespace Stored;
 using enum Wrapping;
 
 namespace {
-
-Member* playerIn(Account& account) { return findId(account.guild.members, account.session.accountId); }
-
-/// A command for the player's own guild, which he may give from this rank on.
-template <Member::Type LowestRank, auto Rules>
-Answer from(const Question& question, World& world) {
-    const Member* player = playerIn(world.account);
-    if (!player || question.key("allianceID") != world.account.guild.id) return refused(Result::NotInAGuild);
-    if (player->type < LowestRank)
-        return refused(LowestRank == Member::Master ? Result::OnlyForTheMaster : Result::OnlyForOfficers);
-    return Rules(question, world);
-}
 
 // ---- Leaving
 

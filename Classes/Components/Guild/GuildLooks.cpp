@@ -82,9 +82,8 @@ void showPortrait(Sprite* icon, const FriendData& player) {
 
 void showEmblem(GuildEmblemNode* emblem, const CGuildData& guild) {
     // An id of 0 would leave the part of the guild that was shown before.
-    emblem->setEmblemFrameID(std::max(guild.emblemFrame, 1));
-    emblem->setEmblemBgID(std::max(guild.emblemBackground, 1));
-    emblem->setEmblemMarkID(std::max(guild.emblemMark, 1));
+    emblem->setEmblemWithData(std::max(guild.emblemFrame, 1), std::max(guild.emblemBackground, 1),
+                              std::max(guild.emblemMark, 1));
 }
 
 void showRank(Sprite* medal, TextWidget* text, int rank) {
@@ -100,9 +99,13 @@ void showCard(Node* slot, const CArmyData* army) {
     drawArmySlotIcon(slot, army);
 }
 
-void showPrice(TextWidget* text, int64_t price) {
+void showNumber(Node* root, std::string_view name, int64_t number) {
+    Layouts::part<TextWidget>(root, name)->setText(Utility::CStringFormatter::getCommaString(number));
+}
+
+void showPrice(TextWidget* text, int64_t price, float letterSpacing) {
     text->setText(Utility::CStringFormatter::getCommaString(price));
-    text->label()->setLetterSpacing(-1);
+    text->label()->setLetterSpacing(letterSpacing);
 }
 
 void showAmount(TextWidget* text, int64_t amount) {

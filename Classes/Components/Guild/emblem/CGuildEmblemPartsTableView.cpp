@@ -35,7 +35,7 @@ Vec2 getPartsSlotCellPosition(int column) {
 
 /// Behind a tile's rim.
 void drawBackgroundSample(Node* tile, int id) {
-    const Value& row = GameDataManager::getInstance()->getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
+    GuildEmblemNode::Background background = GuildEmblemNode::backgroundOf(id);
     Size size = tile->contentSize();
     Node* shape = drawPanel(nullptr, "09_a_emblem_bg_list_framebg.png", {13, 13, 14, 14}, size, size.middle());
     auto field = ClippingNode::create(shape);
@@ -44,11 +44,11 @@ void drawBackgroundSample(Node* tile, int id) {
     tile->addChild(field, -1);
 
     auto color = ColorLayer::create(white, size);
-    color->setColor(GuildEmblemNode::colorOf(row));
+    color->setColor(background.color);
     field->addChild(color);
     Sprite* shade = drawSprite(field, "09_a_emblem_bg_list_framebg_texture");
     shade->setScale(size.width / std::max(shade->width(), 1.0f));
-    if (std::string pattern = row["FileName"].text(); !pattern.empty()) drawSprite(field, pattern);
+    if (!background.pattern.empty()) drawSprite(field, background.pattern);
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/CGuildEmblemPartsTableView.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -82,9 +82,7 @@ void GuildEmblemLayer::setViewState(EViewState state) {
 }
 
 void GuildEmblemLayer::setEmblemWithData(int frame, int background, int mark) {
-    emblem_->setEmblemFrameID(frame);
-    emblem_->setEmblemBgID(background);
-    emblem_->setEmblemMarkID(mark);
+    emblem_->setEmblemWithData(frame, background, mark);
 }
 
 // ---- Choosing
@@ -130,18 +128,15 @@ void GuildEmblemLayer::didTouchConfirmButton() {
 
 void GuildEmblemLayer::updateEmblemStateToServer() {
     EmblemParts parts = emblem_->parts();
-    Callback<void(int)> show(this, &GuildEmblemLayer::didUpdateEmblem);
-    CWebClient::ask(&game(), [parts, show](int result) {
-        if (CGuildData* guild = game().GetPlayerGuildData(); guild && result == 0) {
-            guild->emblemFrame = parts.frame;
-            guild->emblemBackground = parts.background;
-            guild->emblemMark = parts.mark;
-        }
-        show(result);
-    })->requestUpdateGuildEmblem(game().m_hGuildID, parts);
+    auto book = [parts] {
+        CGuildData* guild = game().GetPlayerGuildData();
+        if (!guild) return;
+        guild->emblemFrame = parts.frame;
+        guild->emblemBackground = parts.background;
+        guild->emblemMark = parts.mark;
+    };
+    askForChange(unowned(book), {this, &GuildEmblemLayer::finish})->requestUpdateGuildEmblem(game().m_hGuildID, parts);
 }
-
-void GuildEmblemLayer::didUpdateEmblem(int result) { result == 0 ? finish() : showServerErrorCodeMessage(result); }
 
 void GuildEmblemLayer::finish() {
     Director::runLater(this, &GuildEmblemLayer::close);

@@ -9,7 +9,8 @@ class Button;
 class CGuildEmblemPartsTableView;
 class GuildEmblemNode;
 
-/// The editor of a guild's emblem: a tab each for frames, backgrounds and marks. The back key confirms like its button.
+/// The editor of a guild's emblem: a tab each for frames, backgrounds and marks. While a guild is founded, the back
+/// key confirms like its button; the office's own view of it is left without saving.
 class GuildEmblemLayer : public Popup, public BackKeyTarget {
 public:
     static RefPtr<GuildEmblemLayer> create();
@@ -35,7 +36,6 @@ private:
     void selectSlot(int slot);
     void didChangePart(int kind, int id);
     void updateEmblemStateToServer();
-    void didUpdateEmblem(int result);
     void finish();
 
     EViewState viewState_ = EViewState::Founding;

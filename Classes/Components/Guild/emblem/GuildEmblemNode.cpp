@@ -31,9 +31,7 @@ RefPtr<GuildEmblemNode> GuildEmblemNode::create() { return make<GuildEmblemNode>
 
 RefPtr<GuildEmblemNode> GuildEmblemNode::create(int frame, int background, int mark) {
     auto emblem = create();
-    emblem->setEmblemFrameID(frame);
-    emblem->setEmblemBgID(background);
-    emblem->setEmblemMarkID(mark);
+    emblem->setEmblemWithData(frame, background, mark);
     return emblem;
 }
 
@@ -58,9 +56,9 @@ void GuildEmblemNode::setEmblemFrameID(int id) {
 void GuildEmblemNode::setEmblemBgID(int id) {
     if (!take(backgroundId_, id)) return;
     setDefaultEmblem(Mark::Without);
-    const Value& row = GameDataManager::getInstance()->getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
-    setEmblemColor(colorOf(row));
-    setPattern(row["FileName"].text());
+    Background background = backgroundOf(id);
+    setEmblemColor(background.color);
+    setPattern(background.pattern);
     backgroundChanged(id);
 }
 
@@ -71,6 +69,12 @@ void GuildEmblemNode::setEmblemMarkID(int id) {
     markChanged(id);
 }
 
+void GuildEmblemNode::setEmblemWithData(int frame, int background, int mark) {
+    setEmblemFrameID(frame);
+    setEmblemBgID(background);
+    setEmblemMarkID(mark);
+}
+
 void GuildEmblemNode::setDefaultEmblem(Mark mark) {
     if (frameId_ == notSet) setEmblemFrameID(1);
     if (backgroundId_ == notSet) setEmblemBgID(1);
@@ -79,9 +83,10 @@ void GuildEmblemNode::setDefaultEmblem(Mark mark) {
 
 EmblemParts GuildEmblemNode::parts() const { return {.background = backgroundId_, .frame = frameId_, .mark = markId_}; }
 
-Color3 GuildEmblemNode::colorOf(const Value& row) {
+GuildEmblemNode::Background GuildEmblemNode::backgroundOf(int id) {
+    const Value& row = GameDataManager::getInstance()->getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
     auto channel = [&row](std::string_view key) { return static_cast<uint8_t>(row[key].toInt()); };
-    return {channel("ColorR"), channel("ColorG"), channel("ColorB")};
+    return {{channel("ColorR"), channel("ColorG"), channel("ColorB")}, row["FileName"].text()};
 }
 
 void GuildEmblemNode::setStencil(int frame) {

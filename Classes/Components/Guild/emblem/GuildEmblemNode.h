@@ -4,7 +4,6 @@
 
 class ClippingNode;
 class Sprite;
-class Value;
 struct EmblemParts;
 
 /// A guild's emblem around the node's position: a frame, a background that is cut to its shape, and a mark.
@@ -21,6 +20,7 @@ public:
     void setEmblemFrameID(int id);
     void setEmblemBgID(int id);
     void setEmblemMarkID(int id);
+    void setEmblemWithData(int frame, int background, int mark);
 
     enum class Mark { Without, With };
     /// The first of each part that is not set yet.
@@ -37,8 +37,11 @@ public:
     Callback<void(int id)> backgroundChanged;
     Callback<void(int id)> markChanged;
 
-    /// Of a background's row in the emblem table.
-    static Color3 colorOf(const Value& row);
+    struct Background {
+        Color3 color;
+        std::string pattern;  // a picture, or none
+    };
+    static Background backgroundOf(int id);
 
     /// The level by which the editor unlocks parts; 1 at first.
     static int getTempGuildLevel();

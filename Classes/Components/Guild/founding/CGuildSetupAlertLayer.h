@@ -1,18 +1,18 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 #include <string_view>
 
 namespace GuildLayer {
 
 /// The alert of the founding screen: a notice, or the choice between the price in cash and in gold. It takes neither.
-class CGuildSetupAlertLayer : public Utility::CPopupLayer {
+class CGuildSetupAlertLayer : public GuildPopup {
 public:
     enum class EViewState : int { Notice = 0, Payment = 1 };
     /// On the war office.
     static CGuildSetupAlertLayer* show(EViewState viewState, std::string_view title, std::string_view message);
-    bool initWithViewState(EViewState viewState);
+    bool initWithViewState(EViewState viewState, std::string_view title);
 
     // Each button closes it. The back key is its close button.
     Callback<void()> okCallback;
@@ -21,12 +21,8 @@ public:
     Callback<void()> goldCallback;
     void didTouchCancelButton() override;
 
-protected:
-    RefPtr<Node> createRootNode() const override;
-
 private:
     void showPrices();
-    void answer(const Callback<void()>& callback, int sound);
 };
 
 }  // namespace GuildLayer

@@ -4,11 +4,11 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemLayer.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/founding/CGuildSetupAlertLayer.h"
+#include "Classes/Components/Guild/home/Membership.h"
+#include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -24,9 +24,6 @@ namespace {
 
 using AlertState = CGuildSetupAlertLayer::EViewState;
 
-constexpr int shortestName = 2, longestName = 8;
-constexpr std::string_view badName = "CGuildNameEditPopupLayer_001";
-
 CGuildSetupAlertLayer* showAlert(std::string_view message, AlertState state = AlertState::Notice) {
     return CGuildSetupAlertLayer::show(state, CLocalizable::localizable("GuildFoundLayer_003"),
                                        CLocalizable::localizable(message));
@@ -35,15 +32,14 @@ CGuildSetupAlertLayer* showAlert(std::string_view message, AlertState state = Al
 /// The server has taken the price itself, and its client has stored the guild.
 void bookFounding(ECostType costType) {
     auto price = CGuildDataManager::getInstance()->getGuildMakeNeedPrice();
-    game().guildGrade = static_cast<int>(CGuildMemberData::EType::Master);
+    setPlayerMemberType(CGuildMemberData::EType::Master);
     costType == ECostType::Gold ? game().UseGold(price.gold) : game().UseCash(price.cash);
 }
 
 void showRefusal(int result) {
-    constexpr int nameTaken = 3, inGuildAlready = 717;
-    if (result == nameTaken) return showNoticeAlert(CLocalizable::localizable(badName))->setZOrder(refusalZ);
+    constexpr int inGuildAlready = 717;
     if (result == inGuildAlready) return showServerErrorCodeMessage(result, [] { office().pressClose(); });
-    showServerErrorCodeMessage(result);
+    showRefusalOfName(result);
 }
 
 }  // namespace
@@ -65,7 +61,7 @@ bool GuildFoundLayer::init() {
 
     nameField_ = Layouts::part<TextField>(root, "TextField_Name");
     EditBox* box = nameField_->box();
-    box->setMaxLength(longestName);
+    box->setMaxLength(longestGuildName);
     box->setAlign(Align::Center);
     auto* placeholder = Layouts::part<Node>(root, "Text_PlaceHolder");
     box->began = {placeholder, [placeholder] { placeholder->setVisible(false); }};
@@ -96,22 +92,17 @@ void GuildFoundLayer::didMakeEmblem(int frame, int background, int mark) {
     Layouts::part<Node>(this, "SpriteMakeEmblem")->setVisible(false);
     Layouts::part<Node>(this, "SpriteReplaceEmblem")->setVisible(true);
     Layouts::part<Node>(this, "Sprite_EmblemGuide")->setVisible(false);
-    emblem_->setEmblemFrameID(frame);
-    emblem_->setEmblemBgID(background);
-    emblem_->setEmblemMarkID(mark);
+    emblem_->setEmblemWithData(frame, background, mark);
 }
 
 // ---- Founding
 
 void GuildFoundLayer::didTouchFoundButton() {
-    const std::string& name = nameField_->text();
     if (!hasEmblem()) {
         showAlert("GuildFoundLayer_001");
-    } else if (nameField_->length() < shortestName) {
+    } else if (nameField_->length() < shortestGuildName) {
         showAlert("GuildFoundLayer_000");
-    } else if (CLocalizable::getInstance()->findNotWord(name) || !checkUseHangle(name)) {
-        game().NoticeMessage(CLocalizable::localizable(badName));
-    } else {
+    } else if (checkGuildName(nameField_->text())) {
         CGuildSetupAlertLayer* choice = showAlert("GuildFoundLayer_002", AlertState::Payment);
         choice->cashCallback = {this, &GuildFoundLayer::didReceiveCashCallback};
         choice->goldCallback = {this, [this] { setupGuild(ECostType::Gold); }};
@@ -127,15 +118,12 @@ void GuildFoundLayer::didReceiveCashCallback() {
 
 void GuildFoundLayer::setupGuild(ECostType costType) {
     GuildJoinType joinType = freeJoinBox_->isChecked() ? GuildJoinType::Free : GuildJoinType::ByRequest;
-    Callback<void(int)> show(this, &GuildFoundLayer::didSetUpGuild);
-    CWebClient::ask(&game(), [costType, show](int result) {
-        if (result == 0) bookFounding(costType);
-        show(result);
-    })->requestSetupGuild(nameField_->text(), emblem_->parts(), joinType, costType);
+    askForChange(unowned([costType] { bookFounding(costType); }), {this, &GuildFoundLayer::didSetUpGuild},
+                 {this, showRefusal})
+        ->requestSetupGuild(nameField_->text(), emblem_->parts(), joinType, costType);
 }
 
-void GuildFoundLayer::didSetUpGuild(int result) {
-    if (result != 0) return showRefusal(result);
+void GuildFoundLayer::didSetUpGuild() {
     CGuildSetupAlertLayer* alert = showAlert("GuildFoundLayer_005");
     alert->okCallback = alert->closeCallback = {this, &GuildFoundLayer::enterGuild};
 }

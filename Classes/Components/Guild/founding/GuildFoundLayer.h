@@ -23,7 +23,7 @@ private:
     void didTouchFoundButton();
     void didReceiveCashCallback();
     void setupGuild(ECostType costType);
-    void didSetUpGuild(int result);
+    void didSetUpGuild();
     void enterGuild();
 
     RefPtr<TextField> nameField_;

@@ -35,7 +35,7 @@ CGuildMenuLayer::~CGuildMenuLayer() = default;
 bool CGuildMenuLayer::initWithViewState(EViewState viewState) {
     viewState_ = viewState;
     card_ = GuildCardNode::addTo(this);
-    if (RefPtr<Node> root = Layouts::load("GuildMenuLayer")) addChild(root);
+    addLayout(this, "GuildMenuLayer");
     for (const ViewButton& each : viewButtons)
         bindButton(this, each.name, {this, [this, &each] {
                                          button(each.name)->setTouchable(false);

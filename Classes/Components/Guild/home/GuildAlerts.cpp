@@ -28,12 +28,17 @@ CAlertPopupLayer* askOnOffice(std::string_view message, Callback<void()> onOK) {
     return alert;
 }
 
-RichText* addLargeMessage(CAlertPopupLayer* alert, std::string_view markup) {
-    Vec2 place = alert->getMessageText()->position();
-    RichText* words = _putStrRich(alert, place.x, place.y, markup, {.size = 36, .color = messageColor}, {710, 230}, 10);
+RichText* putMessage(Node* popup, Vec2 place, std::string_view markup, int fontSize, Size area) {
+    constexpr int aboveLayouts = 10;
+    RichText* words = _putStrRich(popup, place.x, place.y, markup, {.size = fontSize, .color = messageColor},
+                                  {area.width, area.height}, aboveLayouts);
     words->setAlign(Align::Center, AlignV::Center);
     words->layOut();
     return words;
+}
+
+RichText* addLargeMessage(CAlertPopupLayer* alert, std::string_view markup) {
+    return putMessage(alert, alert->getMessageText()->position(), markup, 36, {710, 230});
 }
 
 }  // namespace GuildLayer

@@ -3,7 +3,6 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "engine/ui/Layout.h"
@@ -15,7 +14,7 @@ static constexpr std::string_view emblemName = "GuildEmblem";
 
 GuildCardNode* GuildCardNode::addTo(Node* screen) {
     auto card = make<GuildCardNode>();
-    if (RefPtr<Node> root = Layouts::load("GuildCardNode")) card->addChild(root);
+    addLayout(card, "GuildCardNode");
     auto text = [&](std::string_view name) { return Layouts::part<TextWidget>(card, name); };
     applySystemFont(text("NameText"));
     text("NameText")->label()->setOutline(black, 2);
@@ -30,12 +29,11 @@ GuildCardNode* GuildCardNode::addTo(Node* screen) {
 }
 
 void GuildCardNode::show(const CGuildData& guild) {
-    using Utility::CStringFormatter::getCommaString;
     showEmblem(child<GuildEmblemNode>(emblemName), guild);
     Layouts::part<TextWidget>(this, "NameText")->setText(guild.name);
     Layouts::part<TextWidget>(this, "LevelText")->setText(formatted("Lv.%d", guild.level));
-    Layouts::part<TextWidget>(this, "RankingText")->setText(getCommaString(guild.rank));
-    Layouts::part<TextWidget>(this, "ScoreText")->setText(getCommaString(guild.score));
+    showNumber(this, "RankingText", guild.rank);
+    showNumber(this, "ScoreText", guild.score);
 }
 
 }  // namespace GuildLayer

@@ -13,6 +13,7 @@ using namespace Office;
 namespace GuildLayer {
 
 CGuildMemberData::EType playerMemberType() { return static_cast<CGuildMemberData::EType>(game().guildGrade); }
+void setPlayerMemberType(CGuildMemberData::EType type) { game().guildGrade = static_cast<int>(type); }
 
 Asking askForChange(Callback<void()> book, Callback<void()> show, Callback<void(int)> refused) {
     return CWebClient::ask(&game(), [=](int result) {
@@ -28,7 +29,7 @@ void partWithGuild() {
     CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
     player.m_hGuildID = 0;
     player.guildName.clear();
-    player.guildGrade = static_cast<int>(CGuildMemberData::EType::None);
+    setPlayerMemberType(CGuildMemberData::EType::None);
     player.guilds.clear();
     player.guildRaids.clear();
     player.guildMembers.clear();

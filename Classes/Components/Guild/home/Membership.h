@@ -9,6 +9,7 @@ class Asking;
 namespace GuildLayer {
 
 CGuildMemberData::EType playerMemberType();
+void setPlayerMemberType(CGuildMemberData::EType type);
 
 /// For a request that changes the guild. When the server agrees, `book` changes the game state, whatever has become of
 /// the screen, and `show` follows. Without a `refused` of its own, a refusal gets the usual alert.

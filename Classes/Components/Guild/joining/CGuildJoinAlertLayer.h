@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 class TextWidget;
 
 namespace GuildLayer {
 
 /// The question before joining a guild, and the notices after it.
-class CGuildJoinAlertLayer : public Utility::CPopupLayer {
+class CGuildJoinAlertLayer : public GuildPopup {
 public:
     /// A notice has only OK, which the back key presses too.
     enum class EViewState : int { Notice = 0, Question = 1 };
@@ -19,11 +19,10 @@ public:
     /// With colours inside it, where the plain message would stand, and so many points smaller.
     void setRichMessage(std::string_view text, Size area, int shrink = 0);
 
-    void didTouchOKButton();
     void didTouchCancelButton() override;
 
 private:
-    RefPtr<Node> createRootNode() const override;
+    void didTouchOKButton();
 
     EViewState viewState_ = EViewState::Notice;
     Callback<void()> okCallback_;

@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/joining/Joining.h"
 
 #include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/joining/CGuildJoinAlertLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
@@ -69,7 +70,7 @@ void enterGuild(const Attempt& attempt) {
         if (result != 0) return showServerErrorCodeMessage(result);
         game().m_hGuildID = attempt.guild->guildId;
         game().guildName = attempt.guild->name;
-        game().guildGrade = static_cast<int>(CGuildMemberData::EType::Member);
+        setPlayerMemberType(CGuildMemberData::EType::Member);
         requestGuildInfoFromServer({&game(), [attempt] { attempt.onJoined(); }});
     })->requestGuildInfo(attempt.guild->guildId);
 }

@@ -3,16 +3,10 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/app/BackManager.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/state/CGlobalData.h"
-#include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
-
-using namespace Office;
 
 namespace GuildLayer {
 
@@ -21,17 +15,13 @@ using enum CGuildMemberData::EType;
 CEntrustAlertPopupLayer* CEntrustAlertPopupLayer::show(CGuildMemberData* member, Chosen chosen) {
     auto popup = makeWith<CEntrustAlertPopupLayer>(&CEntrustAlertPopupLayer::initWithMember, member);
     popup->eventCallback_ = std::move(chosen);
-    office().addChild(popup, OfficeZ::Alert, "EntrustAlertPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildEntrust);
+    popup->showOnOffice(BackCode::GuildEntrust);
     return popup;
 }
 
-RefPtr<Node> CEntrustAlertPopupLayer::createRootNode() const { return Layouts::load("EntrustAlertPopupLayer"); }
-
 bool CEntrustAlertPopupLayer::initWithMember(CGuildMemberData* member) {
-    if (!init()) return false;
+    if (!initWithLayout("EntrustAlertPopupLayer")) return false;
     member_ = member;
-    Layouts::part<Button>(this, "CloseButton")->setClickHandler({this, &CEntrustAlertPopupLayer::didTouchCancelButton});
     bindButton(this, "MasterButton", {this, [this] { showAlertPopupLayer(Master, "CEntrustAlertPopupLayer_003"); }});
     bindButton(this, "SubMasterButton",
                {this, [this] { showAlertPopupLayer(SubMaster, "CEntrustAlertPopupLayer_005"); }});
@@ -49,11 +39,6 @@ void CEntrustAlertPopupLayer::showAlertPopupLayer(CGuildMemberData::EType type, 
     std::string whom = formatted(CLocalizable::localizable("CEntrustAlertPopupLayer_001"),
                                  RichText::literal(member_->player->nickName));
     addLargeMessage(alert, formatted("%s\n%s", whom, CLocalizable::localizable(messageKey)));
-}
-
-void CEntrustAlertPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace GuildLayer

@@ -1,22 +1,17 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 #include "Classes/data/records/GuildRecords.h"
 
 namespace GuildLayer {
 
 /// Which rank the master gives a member: his own, or that of a sub-master.
-class CEntrustAlertPopupLayer : public Utility::CPopupLayer {
+class CEntrustAlertPopupLayer : public GuildPopup {
 public:
     using Chosen = Callback<void(CGuildMemberData::EType type)>;
     /// On the war office. It closes when a choice has been confirmed.
     static CEntrustAlertPopupLayer* show(CGuildMemberData* member, Chosen chosen);
     bool initWithMember(CGuildMemberData* member);
-
-    void didTouchCancelButton() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
 
 private:
     void showAlertPopupLayer(CGuildMemberData::EType type, std::string_view messageKey);

@@ -5,15 +5,11 @@
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/app/BackManager.h"
-#include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
@@ -37,41 +33,29 @@ static void bookLevelUp(CGuildData* guild) {
 CGuildLevelUpAlertPopupLayer* CGuildLevelUpAlertPopupLayer::show(CGuildData* guild, Callback<void()> raised) {
     auto popup = makeWith<CGuildLevelUpAlertPopupLayer>(&CGuildLevelUpAlertPopupLayer::initWithGuild, guild);
     popup->okCallback_ = std::move(raised);
-    office().addChild(popup, OfficeZ::Alert, "GuildLevelUpAlertPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildLevelUp);
+    popup->showOnOffice(BackCode::GuildLevelUp);
     return popup;
 }
 
 CGuildLevelUpAlertPopupLayer::CGuildLevelUpAlertPopupLayer() = default;
 CGuildLevelUpAlertPopupLayer::~CGuildLevelUpAlertPopupLayer() = default;
 
-RefPtr<Node> CGuildLevelUpAlertPopupLayer::createRootNode() const {
-    return Layouts::load("GuildLevelUpAlertPopupLayer");
-}
-
 bool CGuildLevelUpAlertPopupLayer::initWithGuild(CGuildData* guild) {
-    if (!init()) return false;
+    if (!initWithLayout("GuildLevelUpAlertPopupLayer")) return false;
     guild_ = guild;
-    Layouts::part<TextWidget>(addBackground(this, "GuildJoinAlertBackgroundLayer"), "TitleText")
-        ->setText(CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_002"));
+    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_002"));
 
     int price = priceOfNextLevel(guild);
+    auto drawLine = [this](Vec2 place, std::string_view markup) { putMessage(this, place, markup, 30, {680, 90}); };
     drawLine(Layouts::part<Node>(this, "MessageText")->position() + Vec2{0, 50},
              formatted(CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_000"),
                        Utility::CStringFormatter::getCommaString(price)));
     drawLine(Layouts::part<Node>(this, "LevelText")->position(),
              formatted("Lv.%d   >   <color=DC1B00FF>Lv.%d</color>", guild->level, guild->level + 1));
 
-    Layouts::part<Button>(this, "CancelButton")
-        ->setClickHandler({this, &CGuildLevelUpAlertPopupLayer::didTouchCancelButton});
     bindButton(this, "OKButton", {this, &CGuildLevelUpAlertPopupLayer::didTouchOKButton});
     setButtonActive(Layouts::part<Button>(this, "OKButton"), guild->score >= price);
     return true;
-}
-
-void CGuildLevelUpAlertPopupLayer::drawLine(Vec2 place, std::string_view markup) {
-    _putStrRich(this, place.x, place.y, markup, {.size = 30, .color = messageColor}, {680, 90}, 2)
-        ->setAlign(Align::Center, AlignV::Center);
 }
 
 void CGuildLevelUpAlertPopupLayer::didTouchOKButton() {
@@ -81,11 +65,6 @@ void CGuildLevelUpAlertPopupLayer::didTouchOKButton() {
     };
     askForChange(unowned([guild = guild_] { bookLevelUp(guild); }), {this, finish})
         ->requestGuildLevelUp(game().m_hGuildID);
-}
-
-void CGuildLevelUpAlertPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace GuildLayer

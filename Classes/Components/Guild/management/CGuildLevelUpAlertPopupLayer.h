@@ -1,13 +1,13 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 class CGuildData;
 
 namespace GuildLayer {
 
 /// Raises the guild's level by one, for its own score.
-class CGuildLevelUpAlertPopupLayer : public Utility::CPopupLayer {
+class CGuildLevelUpAlertPopupLayer : public GuildPopup {
 public:
     /// On the war office. `raised` comes when the guild has its new level.
     static CGuildLevelUpAlertPopupLayer* show(CGuildData* guild, Callback<void()> raised);
@@ -15,14 +15,8 @@ public:
     ~CGuildLevelUpAlertPopupLayer() override;
     bool initWithGuild(CGuildData* guild);
 
-    void didTouchOKButton();
-    void didTouchCancelButton() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
-
 private:
-    void drawLine(Vec2 place, std::string_view markup);
+    void didTouchOKButton();
 
     RefPtr<CGuildData> guild_;
     Callback<void()> okCallback_;

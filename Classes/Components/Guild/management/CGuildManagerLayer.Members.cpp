@@ -68,7 +68,7 @@ void CGuildManagerLayer::changeMemberType(RefPtr<CGuildMemberData> member, Membe
     auto book = [member, type] {
         member->memberType = type;
         if (type != MemberType::Master) return;
-        game().guildGrade = static_cast<int>(MemberType::Member);
+        setPlayerMemberType(MemberType::Member);
         if (CGuildMemberData* player = game().GetPlayerGuildMemberData()) player->memberType = MemberType::Member;
         if (CGuildData* guild = game().GetPlayerGuildData()) guild->masterId = member->player->accountId;
     };
@@ -107,10 +107,11 @@ void CGuildManagerLayer::throwOut(RefPtr<CGuildMemberData> member) {
 // ---- Requests to join. Who is accepted shows among the members when they are loaded again.
 
 void CGuildManagerLayer::sendRequestResultToServer(RefPtr<CGuildMemberData> applicant, ApplicantAnswer answer) {
-    CWebClient::ask(this, [this, applicant](int result) {
+    CWebClient::ask(this, [this, applicant, answer](int result) {
         constexpr int applicantGone = 717;
         if (result != 0 && result != applicantGone) return showServerErrorCodeMessage(result);
         if (result == applicantGone) tellOnOffice("CGuildManagerLayer_007");
+        if (result == 0 && answer == ApplicantAnswer::Accept) knowsAllMembers_ = false;
         removeGuildMemberNode(applicant);
     })->requestGuildFollowerAnswer(game().m_hGuildID, applicant->player->accountId, answer);
 }

@@ -60,7 +60,7 @@ void CGuildManagerLayer::updateViewState() {
     card_->show(*guild);
     Layouts::part<Sprite>(this, "CheckSprite")->setVisible(guild->openJoin);
     setButtonActive(Layouts::part<Button>(this, "LevelUpButton"), guild->level <= rules.getMaxGuildLevel());
-    setButtonActive(Layouts::part<Button>(this, "BreakupButton"), knowsAllMembers() && rules.isGuildBreakupEnable());
+    setButtonActive(Layouts::part<Button>(this, "BreakupButton"), knowsAllMembers_ && rules.isGuildBreakupEnable());
 }
 
 bool CGuildManagerLayer::checkMaster() {

@@ -4,11 +4,8 @@
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
-#include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -23,9 +20,6 @@ namespace GuildLayer {
 
 namespace {
 
-constexpr int shortestName = 2, longestName = 8;
-constexpr std::string_view badNameMessage = "CGuildNameEditPopupLayer_001";
-
 int price() { return CGuildDataManager::getInstance()->getGuildNameEditNeedPrice(); }
 
 /// The reply has no totals: the server has taken the same price.
@@ -39,27 +33,19 @@ void bookName(CGuildData* guild, const std::string& name) {
 CGuildNameEditPopupLayer* CGuildNameEditPopupLayer::show(CGuildData* guild, Callback<void()> renamed) {
     auto popup = makeWith<CGuildNameEditPopupLayer>(&CGuildNameEditPopupLayer::initWithGuild, guild);
     popup->eventCallback_ = std::move(renamed);
-    office().addChild(popup, OfficeZ::Alert, "GuildNameEditPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildNameEdit);
+    popup->showOnOffice(BackCode::GuildNameEdit);
     return popup;
 }
 
 CGuildNameEditPopupLayer::CGuildNameEditPopupLayer() = default;
 CGuildNameEditPopupLayer::~CGuildNameEditPopupLayer() = default;
 
-RefPtr<Node> CGuildNameEditPopupLayer::createRootNode() const { return Layouts::load("GuildNameEditPopupLayer"); }
-
 bool CGuildNameEditPopupLayer::initWithGuild(CGuildData* guild) {
-    if (!init()) return false;
+    if (!initWithLayout("GuildNameEditPopupLayer")) return false;
     guild_ = guild;
-    Layouts::part<TextWidget>(addBackground(this, "GuildJoinAlertBackgroundLayer"), "TitleText")
-        ->setText(CLocalizable::localizable("CGuildNameEditPopupLayer_000"));
+    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CGuildNameEditPopupLayer_000"));
     Layouts::part<Button>(this, "OKButton")->setClickHandler({this, &CGuildNameEditPopupLayer::didTouchOKButton});
-    Layouts::part<Button>(this, "CancelButton")
-        ->setClickHandler({this, &CGuildNameEditPopupLayer::didTouchCancelButton});
-    auto* priceText = Layouts::part<TextWidget>(this, "PriceText");
-    priceText->setText(Utility::CStringFormatter::getCommaString(price()));
-    priceText->label()->setLetterSpacing(-3);
+    showPrice(Layouts::part<TextWidget>(this, "PriceText"), price(), -3);
     addNameBox();
     updateViewState();
     return true;
@@ -68,7 +54,7 @@ bool CGuildNameEditPopupLayer::initWithGuild(CGuildData* guild) {
 void CGuildNameEditPopupLayer::addNameBox() {
     auto* text = Layouts::part<TextWidget>(this, "GuildNameText");
     applySystemFont(text);
-    nameBox_ = addHiddenEditBox(text, longestName);
+    nameBox_ = addHiddenEditBox(text, longestGuildName);
     nameBox_->setText(guild_->name);
     nameBox_->changed = {this, &CGuildNameEditPopupLayer::showName};
     nameBox_->returned = {this, &CGuildNameEditPopupLayer::updateViewState};
@@ -83,29 +69,22 @@ void CGuildNameEditPopupLayer::showName() {
 void CGuildNameEditPopupLayer::updateViewState() {
     showName();
     int length = Utf::length(nameBox_->text());
-    bool isNew = nameBox_->text() != guild_->name && length >= shortestName && length <= longestName;
+    bool isNew = nameBox_->text() != guild_->name && length >= shortestGuildName && length <= longestGuildName;
     setButtonActive(Layouts::part<Button>(this, "OKButton"), isNew && game().GetCash() >= price());
 }
 
 void CGuildNameEditPopupLayer::didTouchOKButton() {
     nameBox_->closeKeyboard();
     std::string name = nameBox_->text();
-    if (CLocalizable::getInstance()->findNotWord(name) || !checkUseHangle(name))
-        return game().NoticeMessage(CLocalizable::localizable(badNameMessage));
+    if (!checkGuildName(name)) return;
 
     game().PlayEffect(Effect::Button);
     auto finish = [this] {
         eventCallback_();
         close();
     };
-    askForChange(unowned([guild = guild_, name] { bookName(guild, name); }), {this, finish}, [](int result) {
-        showRefusalOfWords(result, badNameMessage);
-    })->requestUpdateGuildName(game().m_hGuildID, name);
-}
-
-void CGuildNameEditPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
+    askForChange(unowned([guild = guild_, name] { bookName(guild, name); }), {this, finish}, showRefusalOfName)
+        ->requestUpdateGuildName(game().m_hGuildID, name);
 }
 
 }  // namespace GuildLayer

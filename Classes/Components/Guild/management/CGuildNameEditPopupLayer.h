@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 class CGuildData;
 class EditBox;
@@ -8,7 +8,7 @@ class EditBox;
 namespace GuildLayer {
 
 /// Gives the guild another name, for cash.
-class CGuildNameEditPopupLayer : public Utility::CPopupLayer {
+class CGuildNameEditPopupLayer : public GuildPopup {
 public:
     /// On the war office. `renamed` comes when the guild has its new name.
     static CGuildNameEditPopupLayer* show(CGuildData* guild, Callback<void()> renamed);
@@ -16,17 +16,12 @@ public:
     ~CGuildNameEditPopupLayer() override;
     bool initWithGuild(CGuildData* guild);
 
-    void didTouchOKButton();
-    void didTouchCancelButton() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
-
 private:
     void addNameBox();
     void showName();
     /// Not at every letter: when the typing has ended.
     void updateViewState();
+    void didTouchOKButton();
 
     RefPtr<CGuildData> guild_;
     RefPtr<EditBox> nameBox_;

@@ -3,10 +3,23 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameText.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Widgets.h"
 
 namespace GuildLayer {
+
+static constexpr std::string_view badNameMessage = "CGuildNameEditPopupLayer_001";
+
+bool checkGuildName(const std::string& name) {
+    if (!CLocalizable::getInstance()->findNotWord(name) && checkUseHangle(name)) return true;
+    CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable(badNameMessage));
+    return false;
+}
+
+void showRefusalOfName(int result) { showRefusalOfWords(result, badNameMessage); }
 
 EditBox* addHiddenEditBox(TextWidget* text, int longest) {
     RefPtr<EditBox> box = EditBox::create(text->contentSize());

@@ -5,12 +5,9 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/FriendInfo.h"
-#include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/RankingReplies.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -39,18 +36,15 @@ RefPtr<CArmyData> makeCard(const LoggedArmy& army) {
 CArmyInfoPopupLayer* CArmyInfoPopupLayer::show(CGuildMemberData* member, EViewState viewState) {
     auto popup = makeWith<CArmyInfoPopupLayer>(&CArmyInfoPopupLayer::initWithMember, member, viewState);
     if (!popup) return nullptr;
-    office().addChild(popup, OfficeZ::Alert, "ArmyInfoPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildPopup);
+    popup->showOnOffice();
     return popup;
 }
 
 CArmyInfoPopupLayer::CArmyInfoPopupLayer() = default;
 CArmyInfoPopupLayer::~CArmyInfoPopupLayer() = default;
 
-RefPtr<Node> CArmyInfoPopupLayer::createRootNode() const { return Layouts::load("ArmyInfoPopupLayer"); }
-
 bool CArmyInfoPopupLayer::initWithMember(CGuildMemberData* member, EViewState viewState) {
-    if (!member || !member->player || !init()) return false;
+    if (!member || !member->player || !initWithLayout("ArmyInfoPopupLayer")) return false;
     member_ = member;
     viewState_ = viewState;
     if (auto* runner = dynamic_cast<CCreviceRankingData*>(member)) warPoint_ = runner->creviceScore;
@@ -60,7 +54,6 @@ bool CArmyInfoPopupLayer::initWithMember(CGuildMemberData* member, EViewState vi
     applySystemFont(Layouts::part<TextWidget>(root, "NameText"));
     auto* title = Layouts::part<TextWidget>(root, "WarPointTitleText");
     title->setText(viewState == EViewState::CreviceRun ? creviceScoreTitle() : title->text() + " |");
-    Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &CArmyInfoPopupLayer::didTouchCloseButton});
     return true;
 }
 
@@ -70,9 +63,8 @@ void CArmyInfoPopupLayer::onEnter() {
     loadArmyTeamInfoFromServer();
 }
 
-void CArmyInfoPopupLayer::didTouchCloseButton() {
-    game().PlayEffect(Effect::Close);
-    close();
+void CArmyInfoPopupLayer::didTouchCancelButton() {
+    GuildPopup::didTouchCancelButton();
     backKey().deleteSubSeq(BackCode::GuildArmyInfo);
 }
 
@@ -111,7 +103,7 @@ void CArmyInfoPopupLayer::updateViewState() {
     TextWidget* level = write("LevelText", formatted("Lv.%d", player.userLevel));
     placeBehind(write("NameText", player.nickName), level, 15);
     write("CivilText", getCivilString(member_->civil));
-    write("WarPointText", Utility::CStringFormatter::getCommaString(warPoint_));
+    showNumber(this, "WarPointText", warPoint_);
     showPortrait(Layouts::part<Sprite>(getRootNode(), "IconSprite"), player);
     updateArmyInfoState();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 class CArmyData;
 class CGuildMemberData;
@@ -9,7 +9,7 @@ struct CreviceArmiesReply;
 namespace GuildLayer {
 
 /// Another player's ten cards, which it asks the server for.
-class CArmyInfoPopupLayer : public Utility::CPopupLayer {
+class CArmyInfoPopupLayer : public GuildPopup {
 public:
     enum class EViewState : int { Player = 0, CreviceRun = 1 };
     /// On the war office.
@@ -19,11 +19,7 @@ public:
     bool initWithMember(CGuildMemberData* member, EViewState viewState);
 
     void onEnter() override;
-    void didTouchCloseButton();
-    void didTouchCancelButton() override { didTouchCloseButton(); }
-
-protected:
-    RefPtr<Node> createRootNode() const override;
+    void didTouchCancelButton() override;
 
 private:
     void loadArmyTeamInfoFromServer();

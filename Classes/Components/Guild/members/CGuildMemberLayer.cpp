@@ -31,7 +31,7 @@ CGuildMemberLayer::~CGuildMemberLayer() = default;
 
 bool CGuildMemberLayer::initWithLayout(std::string_view layout) {
     setName(layout);
-    if (RefPtr<Node> root = Layouts::load(layout)) addChild(root);
+    addLayout(this, layout);
     applySystemFont(Layouts::part<TextWidget>(this, "ContentText"));
 
     table_ = addTable(this, "MemberScrollView", this);

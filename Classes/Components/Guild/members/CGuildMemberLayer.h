@@ -39,8 +39,6 @@ protected:
     void showList(std::vector<RefPtr<CGuildMemberData>> members);
     void removeGuildMemberNode(const CGuildMemberData* member);
     void loadGuildMemberDataFromServer();
-    /// False while they load, and when the server has refused them: the game state then lacks some.
-    bool knowsAllMembers() const { return knowsAllMembers_; }
 
     virtual void updateViewState();
     virtual CGuildMemberNode::EViewState rowState() const { return CGuildMemberNode::EViewState::Members; }
@@ -49,6 +47,8 @@ protected:
     virtual bool isActive(const CGuildMemberData& member) const;
 
     RefPtr<TableView> table_;
+    /// The game state lacks some while they load, when the server has refused them, and when one was just accepted.
+    bool knowsAllMembers_ = false;
 
 private:
     static constexpr float rowHeight = 110;
@@ -58,7 +58,6 @@ private:
     void sortGuildMemberDataList();
 
     bool hasEntered_ = false;
-    bool knowsAllMembers_ = false;
     Listing listing_{};
     int sortType_ = 0;
     std::vector<RefPtr<CGuildMemberData>> members_;

@@ -20,7 +20,7 @@ CSortOrderNode::CSortOrderNode() = default;
 CSortOrderNode::~CSortOrderNode() = default;
 
 bool CSortOrderNode::init() {
-    if (RefPtr<Node> root = Layouts::load("SortOrderNode")) addChild(root);
+    addLayout(this, "SortOrderNode");
     base_ = Layouts::part<Button>(this, "BaseButton");
     list_ = Layouts::part<Node>(this, "OrderListNode");
     bindButton(this, "BaseButton", {this, [this] { list_->setVisible(!list_->isVisible()); }});

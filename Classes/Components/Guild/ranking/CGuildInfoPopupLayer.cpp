@@ -4,15 +4,11 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/members/CGuildMemberNode.h"
 #include "Classes/Components/Guild/ranking/GuildLists.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -22,43 +18,32 @@ namespace GuildLayer {
 void CGuildInfoPopupLayer::show(CGuildData* guild) {
     auto popup = makeWith<CGuildInfoPopupLayer>(&CGuildInfoPopupLayer::initWithGuild, guild);
     if (!popup) return;
-    office().addChild(popup, OfficeZ::Alert, "GuildInfoPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildInfo);
+    popup->showOnOffice(BackCode::GuildInfo);
 }
 
 CGuildInfoPopupLayer::CGuildInfoPopupLayer() = default;
 CGuildInfoPopupLayer::~CGuildInfoPopupLayer() = default;
 
-RefPtr<Node> CGuildInfoPopupLayer::createRootNode() const { return Layouts::load("GuildInfoPopupLayer"); }
-
 bool CGuildInfoPopupLayer::initWithGuild(CGuildData* guild) {
-    if (!guild || !init()) return false;
+    if (!guild || !initWithLayout("GuildInfoPopupLayer")) return false;
     guild_ = guild;
     table_ = addTable(getRootNode(), "MemberScrollView", this);
-    Layouts::part<Button>(getRootNode(), "CloseButton")
-        ->setClickHandler({this, &CGuildInfoPopupLayer::didTouchCloseButton});
     drawGuild();
     return true;
 }
 
 void CGuildInfoPopupLayer::drawGuild() {
-    using Utility::CStringFormatter::getCommaString;
     Node* root = getRootNode();
     GuildEmblemNode* emblem = prepareGuildDetails(root, 130);
     emblem->setScale(0.8f);
     showGuildDetails(root, emblem, *guild_);
-    Layouts::part<TextWidget>(root, "RankingText")->setText(getCommaString(guild_->rank));
-    Layouts::part<TextWidget>(root, "ScoreText")->setText(getCommaString(guild_->score));
+    showNumber(root, "RankingText", guild_->rank);
+    showNumber(root, "ScoreText", guild_->score);
 }
 
 void CGuildInfoPopupLayer::onEnter() {
     CPopupLayer::onEnter();
     loadGuildMemberListFromServer();
-}
-
-void CGuildInfoPopupLayer::didTouchCloseButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 // ---- Members

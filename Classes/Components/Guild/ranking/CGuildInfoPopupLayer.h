@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 #include "engine/ui/TableView.h"
 
 class CGuildData;
@@ -9,7 +9,7 @@ class CGuildMemberData;
 namespace GuildLayer {
 
 /// A guild with its members. Those of another guild than the player's come from the server.
-class CGuildInfoPopupLayer : public Utility::CPopupLayer, public TableSource {
+class CGuildInfoPopupLayer : public GuildPopup, public TableSource {
 public:
     /// On the war office.
     static void show(CGuildData* guild);
@@ -18,11 +18,8 @@ public:
     bool initWithGuild(CGuildData* guild);
 
     void onEnter() override;
-    void didTouchCloseButton();
-    void didTouchCancelButton() override { didTouchCloseButton(); }
 
 private:
-    RefPtr<Node> createRootNode() const override;
     void drawGuild();
     void loadGuildMemberListFromServer();
     void showMembers(std::vector<RefPtr<CGuildMemberData>> members);

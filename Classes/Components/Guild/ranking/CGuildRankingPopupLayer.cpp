@@ -3,8 +3,6 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/ranking/CGuildInfoPopupLayer.h"
 #include "Classes/Components/Guild/ranking/GuildLists.h"
-#include "Classes/app/BackManager.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -19,23 +17,17 @@ namespace GuildLayer {
 
 void CGuildRankingPopupLayer::show() {
     auto popup = makeWith<CGuildRankingPopupLayer>(&CGuildRankingPopupLayer::init);
-    office().addChild(popup, OfficeZ::Alert, "GuildRankingPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildPopup);
+    popup->showOnOffice();
 }
 
 CGuildRankingPopupLayer::CGuildRankingPopupLayer() = default;
 CGuildRankingPopupLayer::~CGuildRankingPopupLayer() = default;
 
-RefPtr<Node> CGuildRankingPopupLayer::createRootNode() const { return Layouts::load("GuildRankingPopupLayer"); }
-
 bool CGuildRankingPopupLayer::init() {
-    if (!CPopupLayer::init()) return false;
+    if (!initWithLayout("GuildRankingPopupLayer")) return false;
     table_ = addTable(getRootNode(), "RankingScrollView", this);
-    Node* background = addBackground(this, "GuildRankingBackgroundLayer");
-    Layouts::part<TextWidget>(background, "TitleText")
-        ->setText(CLocalizable::localizable("CGuildRankingPopupLayer_000"));
-    Layouts::part<Button>(background, "CloseButton")
-        ->setClickHandler({this, &CGuildRankingPopupLayer::didTouchCloseButton});
+    Node* background =
+        addFrame("GuildRankingBackgroundLayer", CLocalizable::localizable("CGuildRankingPopupLayer_000"));
     // Without tabs there is room for a higher box, which the layout brings.
     Layouts::part<ImageView>(background, "InnerBoxImageView")->setVisible(false);
     return true;
@@ -50,11 +42,6 @@ void CGuildRankingPopupLayer::didLoadRanking(int result) {
     if (result != 0) return;
     guilds_ = rankedGuilds();
     table_->reload();
-}
-
-void CGuildRankingPopupLayer::didTouchCloseButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 int CGuildRankingPopupLayer::numberOfCells(TableView*) { return static_cast<int>(guilds_.size()); }

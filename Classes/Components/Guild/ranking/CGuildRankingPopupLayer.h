@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 #include "engine/ui/TableView.h"
 
 class CGuildData;
@@ -8,7 +8,7 @@ class CGuildData;
 namespace GuildLayer {
 
 /// The best guilds, as the member of one sees them.
-class CGuildRankingPopupLayer : public Utility::CPopupLayer, public TableSource {
+class CGuildRankingPopupLayer : public GuildPopup, public TableSource {
 public:
     /// On the war office.
     static void show();
@@ -17,11 +17,8 @@ public:
     bool init() override;
 
     void onEnter() override;
-    void didTouchCloseButton();
-    void didTouchCancelButton() override { didTouchCloseButton(); }
 
 private:
-    RefPtr<Node> createRootNode() const override;
     void didLoadRanking(int result);
 
     int numberOfCells(TableView*) override;

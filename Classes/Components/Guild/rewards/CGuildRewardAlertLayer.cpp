@@ -1,12 +1,10 @@
 #include "Classes/Components/Guild/rewards/CGuildRewardAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -30,8 +28,7 @@ RefPtr<Node> createRewardNode(const Value& reward) {
     RefPtr<Node> node = Layouts::load("GuildRewardNode");
     for (auto [type, icon] : icons)
         if (type == reward["Type"].toInt()) Layouts::part<Sprite>(node, "IconSprite")->setFrame(GetPicture(icon));
-    Layouts::part<TextWidget>(node, "ValueText")
-        ->setText(Utility::CStringFormatter::getCommaString(reward["Value"].toInt()));
+    showNumber(node, "ValueText", reward["Value"].toInt());
     return node ? node : Node::create();
 }
 
@@ -50,18 +47,13 @@ void CGuildRewardAlertLayer::show() {
     auto alert =
         makeWith<CGuildRewardAlertLayer>(&CGuildRewardAlertLayer::initWithRewards,
                                          GameDataManager::getInstance()->getGuildAttendanceRewardData(guild->level));
-    office().addChild(alert, OfficeZ::Alert, "GuildRewardAlertLayer");
-    backKey().pushPopup(alert, BackCode::GuildPopup);
+    alert->showOnOffice();
 }
 
-RefPtr<Node> CGuildRewardAlertLayer::createRootNode() const { return Layouts::load("GuildRewardAlertLayer"); }
-
 bool CGuildRewardAlertLayer::initWithRewards(const Value& rewards) {
-    if (!init()) return false;
-    Node* background = addBackground(this, "SkillBuyAlertBackgroundLayer");
-    Layouts::part<TextWidget>(background, "TitleText")
-        ->setText(CLocalizable::localizable("CGuildRewardAlertLayer_000"));
-    Layouts::part<Button>(this, "CloseButton")->setClickHandler({this, &CGuildRewardAlertLayer::didTouchCloseButton});
+    if (!initWithLayout("GuildRewardAlertLayer")) return false;
+    Node* background =
+        addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable("CGuildRewardAlertLayer_000"));
     bindButton(this, "RewardButton", {this, &CGuildRewardAlertLayer::didTouchRewardButton});
     drawRewards(rewards, Layouts::part<ImageView>(background, "BoxImageView"));
     updateState();
@@ -94,20 +86,9 @@ void CGuildRewardAlertLayer::setWaiting(bool isWaiting) {
 
 void CGuildRewardAlertLayer::didTouchRewardButton() {
     setWaiting(true);
-    // The reward counts as taken also when the pop-up has gone by then.
-    auto didAnswer = [alert = WeakPtr<Popup>(this)](int result) {
-        if (result != 0) return showServerErrorCodeMessage(result);
-        didReceiveReward();
-        if (alert) alert->close();
-    };
-    CWebClient::ask(&game(), didAnswer)
+    askForChange(didReceiveReward, {this, &Popup::close})
         .whenAnswered({this, [this] { setWaiting(false); }})
         ->requestGuildDailyReward(game().m_hGuildID);
-}
-
-void CGuildRewardAlertLayer::didTouchCloseButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace GuildLayer

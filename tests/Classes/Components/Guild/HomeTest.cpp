@@ -104,6 +104,14 @@ TEST_F(GuildHomeTest, OnlyAMasterWhoIsKnownToBeAloneMayBreakUp) {
     EXPECT_FALSE(isTouchable("BreakupButton"));
 }
 
+TEST_F(GuildHomeTest, AMasterWhoAcceptsSomebodyIsNoLongerAlone) {
+    openManagement([](World& world) { world.account.guild.applicants = {2060, 2061}; }, "LoneMaster");
+    ASSERT_TRUE(play("press RequestManagerButton\npress RejectButton\ngone RejectButton[2]"));
+    EXPECT_TRUE(isTouchable("BreakupButton"));
+    ASSERT_TRUE(play("press AgreeButton\ngone AgreeButton"));
+    EXPECT_FALSE(isTouchable("BreakupButton"));
+}
+
 TEST_F(GuildHomeTest, ExpellingTakesTheMercenariesAndCanLeaveTheMasterAlone) {
     openManagement([](World& world) { world.account.guild.members.resize(2); });
     ASSERT_FALSE(game().guildArmyList.empty());
