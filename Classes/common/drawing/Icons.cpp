@@ -70,13 +70,11 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
         drawSprite(slot, grade, {.y = 68, .z = 1, .tag = gradeTag});
         drawSprite(slot, "ui_hero_list_box_light.png", {.y = middle + 35, .tag = lightTag})->setColor(color);
         // The highest grade's yellow is too light for the plate below it.
-        constexpr TextStyle plain{.size = 20, .kerning = 1},
-            outlined{.size = 20, .outline = {60, 40, 20}, .kerning = 5};
-        Label* name =
-            _putText(slot, center, 26, CLocalizable::localizable(item->itemName), item->grade < 5 ? plain : outlined,
-                     {.width = 130, .height = 52, .shrink = 4, .lift = 4});
+        constexpr Color3 darkGold{140, 88, 0};
+        Label* name = _putText(slot, center, 26, CLocalizable::localizable(item->itemName), {.size = 20, .kerning = 1},
+                               {.width = 130, .height = 52, .shrink = 4, .lift = 4});
         name->setLineHeight(22);
-        name->setColor(color);
+        name->setColor(item->grade < 5 ? color : darkGold);
     } else {
         drawSprite(slot, grade, {.x = 32, .y = 15, .z = 1, .tag = gradeTag});
     }

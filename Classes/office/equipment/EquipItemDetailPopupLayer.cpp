@@ -58,6 +58,10 @@ std::string uniqueEffectText(const CEquipItem& item) {
     return pattern.find("%d") == pattern.rfind("%d") ? formatted(pattern, effect) : formatted(pattern, effect, effect);
 }
 
+bool hasOptions(const CEquipItem& item) {
+    return std::ranges::any_of(item.options, [](const auto& option) { return option.optionType > 0; });
+}
+
 void disable(MenuItemSprite* button, Color3 grey) {
     SetAllChildrenColor(grey, button);
     button->setEnabled(false);
@@ -94,8 +98,7 @@ bool EquipItemDetailPopupLayer::initWithEquipItem(CEquipItem* item, ViewType typ
     drawItemIcon(drawSprite(sheet_, "ui_hero_list_box.png", {.x = 137, .y = 375, .scale = 1.6f}), item,
                  ItemSlot::Large);
     drawFacts();
-    drawPanel(sheet_, "ui_hero_itembox_bg.png", {}, {467, 155}, {292, 287})->setAnchor(Anchor::left);
-    for (int index = 0; index < optionRows; ++index) updateEquipOptionState(index);
+    drawOptions();
     drawDescription();
     if (type == ViewType::Everything) drawLock();
     if (!hasButtons) return true;
@@ -151,6 +154,15 @@ void EquipItemDetailPopupLayer::drawDescription() {
 
 // ---- Options
 
+void EquipItemDetailPopupLayer::drawOptions() {
+    Node* box = drawPanel(sheet_, "ui_hero_itembox_bg.png", {}, {467, 155}, {292, 287});
+    box->setAnchor(Anchor::left);
+    if (!hasOptions(*equipItem_))
+        _putStr(box, center, center, text("EquipItemDetailPopupLayer_NoOptions"),
+                factStyle.sized(22).aligned(Align::Center));
+    for (int index = 0; index < optionRows; ++index) updateEquipOptionState(index);
+}
+
 void EquipItemDetailPopupLayer::updateEquipOptionState(int index) {
     const auto& options = equipItem_->options;
     auto option = std::ranges::find(options, index, &_stItem_option::index);
@@ -185,8 +197,7 @@ void EquipItemDetailPopupLayer::drawOptionButtons() {
     };
     MenuItemSprite* button = SetButton(sheet_, "08_specialitem_itembtn01.png", {this, customise},
                                        {.name = "CustomiseButton", .x = x, .y = y});
-    if (std::ranges::none_of(equipItem_->options, [](const auto& option) { return option.optionType > 0; }))
-        disable(button, {96, 96, 96});
+    if (!hasOptions(*equipItem_)) disable(button, {96, 96, 96});
 
     auto listOptions = [this](Node* sender) {
         openCustomizeList(this);

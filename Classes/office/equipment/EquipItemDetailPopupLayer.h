@@ -33,6 +33,7 @@ protected:
 private:
     std::string ownerText() const;
     void drawFacts();
+    void drawOptions();
     void drawOptionButtons();
     void drawDescription();
     void drawActionButtons();

@@ -21,7 +21,7 @@ namespace {
 constexpr int saleSound = 18;
 constexpr Rect boxMiddle{26, 26, 1, 1};
 constexpr TextStyle bronze{.size = 30, .color = {209, 158, 98}};
-constexpr TextStyle freeSlotStyle{.color = {90, 85, 73}, .outline = {45, 42, 43, 128}, .kerning = 4};
+constexpr TextStyle freeSlotStyle{.color = {176, 160, 130}, .outline = {45, 42, 43, 128}, .kerning = 4};
 
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 

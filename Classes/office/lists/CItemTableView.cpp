@@ -28,12 +28,17 @@ void drawEmptyBox(Node* row, Vec2 place, bool isFirst) {
 
 void drawItemValue(Node* box, int y, int gain) {
     if (gain == 0) return;
-    Color3 color = gain > 0 ? Color3{189, 236, 0} : Color3{197, 0, 0};
+    Color3 color = gain > 0 ? Color3{189, 236, 0} : Color3{255, 120, 105};
     Sprite* arrow = drawSprite(box, "ui_item_status_arrow.png", {.x = 18, .y = y, .z = 1, .tag = arrowTag});
     arrow->setColor(color);
     arrow->setFlipY(gain > 0);
     _putStr(arrow, 20, center, CommaNumber(std::abs(gain)),
-            {.color = {color.r, color.g, color.b}, .outline = {30, 20, 10}, .kerning = 4, .align = Align::Left}, 1)
+            {.color = {color.r, color.g, color.b},
+             .outline = {30, 20, 10},
+             .outlineWidth = 3,
+             .kerning = 6,
+             .align = Align::Left},
+            1)
         ->setName(gain > 0 ? "Gain" : "Loss");
 }
 
