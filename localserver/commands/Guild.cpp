@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/GuildBattles.h"
 #include "localserver/world/Strangers.h"
@@ -49,7 +50,7 @@ Answer listMembers(const Question& question, World& world) {
 
 Answer tellMembership(const Question& question, World& world) {
     const Account& account = world.account;
-    const Member* member = findId(account.guild.members, account.session.accountId);
+    const Member* member = playerIn(world.account);
     if (!member || question.key("allianceID") != account.guild.id) return refused(Result::NotFound);
 
     const Membership& own = account.membership;
