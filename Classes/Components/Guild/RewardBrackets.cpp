@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "engine/data/Format.h"
 
 #include <cmath>
 
@@ -35,6 +36,17 @@ double percentOf(int rank, int64_t count) { return count > 0 ? 100.0 * rank / st
 
 const Value& rewardTable(std::string_view name) {
     return GameDataManager::getInstance()->getGuildWarRewardData()[name];
+}
+
+std::string rewardIcon(RewardType type) {
+    if (type == RewardType::Cash) return "ui_buy_icon_ruby.png";
+    if (type == RewardType::GuildCoins) return "09_a_guildcoin_small.png";
+    return rewardMedalIcon(static_cast<int>(type) - static_cast<int>(RewardType::FirstMedal));
+}
+
+std::string rewardMedalIcon(int kind) {
+    constexpr int kinds = 4;
+    return kind >= 0 && kind < kinds ? formatted("medal_main_icon_%03d.png", kind + 1) : "";
 }
 
 RankRewardInfo findRewardBracket(const Value& table, std::optional<int64_t> rank, double value) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -40,6 +41,12 @@ inline constexpr int lastPlainRank = 100;
 
 /// "GuildRewards", "IndividualRewards", "PVPRewards", "PVPJoinRewards" or "TimeCreviceRewards".
 const Value& rewardTable(std::string_view name);
+
+/// A table's "Type". The four medals follow each other.
+enum class RewardType : int { Cash = 3, GuildCoins = 22, FirstMedal = 27 };
+/// Both are empty for what has no picture. Medals count from 0.
+std::string rewardIcon(RewardType type);
+std::string rewardMedalIcon(int kind);
 
 /// The first rank row that holds the rank, else the first percent row that holds the value.
 RankRewardInfo findRewardBracket(const Value& table, std::optional<int64_t> rank, double value);

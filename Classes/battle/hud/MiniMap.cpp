@@ -1,5 +1,6 @@
 #include "Classes/battle/hud/MiniMap.h"
 
+#include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/battle/BattleState.h"
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/units/CBattleUnit.h"
@@ -155,8 +156,7 @@ private:
 
     static int percentLeftOfDay() {
         constexpr int day = 24 * 3600;
-        _GAME_TIME now = CGlobalData::getInstance()->GetGameTime();
-        int left = day - (now.hour * 3600 + now.minute * 60 + now.second);
+        int left = GuildDailyDungeon::calculateRemainTime();
         return std::clamp((left * 100 + day - 1) / day, 10, 100);
     }
 

@@ -17,8 +17,6 @@ namespace GuildLayer {
 
 namespace {
 
-constexpr TwinTabs tabs{{{"MyMerc", "CGuildMercLayer_000"}, {"AllMerc", "CGuildMercLayer_001"}}};
-
 /// What one slot has earned.
 void showSummary(Node* summary, const CArmyRegisterData* lent) {
     Layouts::part<Node>(summary, "GuideText")->setVisible(!lent);
@@ -34,29 +32,20 @@ void showSummary(Node* summary, const CArmyRegisterData* lent) {
 
 RefPtr<CGuildMercLayer> CGuildMercLayer::create() { return make<CGuildMercLayer>(); }
 
-CGuildMercLayer::CGuildMercLayer()
-    : root_(addLayout(this, "GuildMercLayer")), mine_(make<CMyMercLayer>()), all_(make<CAllMercLayer>()) {
-    mine_->eventCallback = {this, &CGuildMercLayer::updateSummaries};
-    mine_->loadedCallback = {all_, &CAllMercLayer::loadGuildArmyDataFromServer};
-    addChild(mine_, 2);
-    addChild(all_, 3);
-    bindButton(root_, "MyMercButton", {this, [this] { updateViewState(EViewState::Mine); }});
-    bindButton(root_, "AllMercButton", {this, [this] { updateViewState(EViewState::All); }});
+CGuildMercLayer::CGuildMercLayer() : root_(addLayout(this, "GuildMercLayer")) {
+    auto mine = make<CMyMercLayer>();
+    auto all = make<CAllMercLayer>();
+    mine->eventCallback = {this, &CGuildMercLayer::updateSummaries};
+    mine->loadedCallback = {all, &CAllMercLayer::loadGuildArmyDataFromServer};
+    addChild(mine, 2);
+    addChild(all, 3);
+    bindTwinTabs(root_, {{{"MyMercButton", "MyMercText", mine, "CGuildMercLayer_000"},
+                          {"AllMercButton", "AllMercText", all, "CGuildMercLayer_001"}}});
 }
-
-CGuildMercLayer::~CGuildMercLayer() = default;
 
 void CGuildMercLayer::onEnter() {
     lockGuildMenu();
     Layer::onEnter();
-    updateViewState(EViewState::Mine);
-}
-
-void CGuildMercLayer::updateViewState(EViewState state) {
-    showTwinTabs(root_, tabs, static_cast<int>(state));
-    mine_->setVisible(state == EViewState::Mine);
-    all_->setVisible(state == EViewState::All);
-    updateSummaries();
 }
 
 void CGuildMercLayer::updateSummaries() {

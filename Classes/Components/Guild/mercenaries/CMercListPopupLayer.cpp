@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Menu/SortNodes.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/sound/Sounds.h"
@@ -25,20 +24,16 @@ CMercListPopupLayer::CMercListPopupLayer() : order_{.filter = AbstractionSortNod
 CMercListPopupLayer::~CMercListPopupLayer() = default;
 
 CMercListPopupLayer* CMercListPopupLayer::show(Callback<void(CArmyData*)> registerCallback) {
-    auto popup = makeWith<CMercListPopupLayer>(&CMercListPopupLayer::init);
+    auto popup = makeWith<CMercListPopupLayer>(&CMercListPopupLayer::initWithArmies);
     popup->registerCallback_ = std::move(registerCallback);
-    office().addChild(popup, OfficeZ::Alert, "MercListPopupLayer");
-    backKey().pushPopup(popup, BackCode::GuildPopup);
+    popup->showOnOffice();
     return popup;
 }
 
-RefPtr<Node> CMercListPopupLayer::createRootNode() const { return Layouts::load("MercListPopupLayer"); }
-
-bool CMercListPopupLayer::init() {
-    if (!CPopupLayer::init()) return false;
+bool CMercListPopupLayer::initWithArmies() {
+    if (!initWithLayout("MercListPopupLayer")) return false;
     Node* root = getRootNode();
     list_ = Layouts::part<ScrollView>(root, "MercScrollView");
-    Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &CMercListPopupLayer::didTouchCancelButton});
 
     auto boxes = ArmySortNode::createWithType(order_.filter, order_.sort);
     boxes->setPosition(Layouts::part<Node>(root, "OrderButton")->position() + Vec2{-145, -25});
@@ -100,11 +95,6 @@ void CMercListPopupLayer::didTouchSlotButton(CArmyData* army) {
     game().PlayEffect(Effect::Button);
     close();
     registerCallback_(army);
-}
-
-void CMercListPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace GuildLayer

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Classes/Components/Guild/GuildPopup.h"
 #include "Classes/Components/Guild/mercenaries/Lending.h"
-#include "Classes/common/popups/CPopupLayer.h"
 
 #include <unordered_map>
 
@@ -10,19 +10,13 @@ class ScrollView;
 namespace GuildLayer {
 
 /// Lets the player pick the card that he lends. Scripts press a card by its key: "Card312".
-class CMercListPopupLayer : public Utility::CPopupLayer {
+class CMercListPopupLayer : public GuildPopup {
 public:
     /// On the war office.
     static CMercListPopupLayer* show(Callback<void(CArmyData*)> registerCallback);
     CMercListPopupLayer();
     ~CMercListPopupLayer() override;
-    bool init() override;
-
-    /// Its close button.
-    void didTouchCancelButton() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
+    bool initWithArmies();
 
 private:
     void drawCells();

@@ -32,6 +32,7 @@ void CMercRegisterNode::resetState(const CArmyRegisterData* lent) {
     for (const char* name :
          {"TimeText", "TimeTitleText", "UnregisterButton", "ScrollView", "BoxImageView", "SaveCoinBoxImageView"})
         Layouts::part<Node>(root_, name)->setVisible(lent);
+    Layouts::part<Node>(root_, "EmptyText")->setVisible(lent && lent->hireLog.empty());
     showCard(Layouts::part<Node>(root_, "ArmySlotSprite"), lent ? lent->army.get() : nullptr);
     if (!lent || !lent->army) return;
 

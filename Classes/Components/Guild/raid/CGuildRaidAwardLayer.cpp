@@ -48,8 +48,6 @@ enum class ERaidAwardType : int { FirstClear = 0, ShortestClear = 1, BestFight =
 class CGuildRaidAwardNode : public Node {
 public:
     CGuildRaidAwardNode(ERaidAwardType type, const STRaidAwardInfo& records) {
-        if (!root_) return;
-        addChild(root_);
         Layouts::part<Sprite>(root_, "TitleSprite")
             ->setFrame(GetPicture(formatted("11_ready_user%d.png", static_cast<int>(type) + 1)));
         const _GAME_TIME& first = records.firstClearTime;
@@ -94,22 +92,12 @@ private:
         nameText->setText(name);
     }
 
-    const RefPtr<Node> root_ = Layouts::load("GuildRaidAwardNode");
+    const RefPtr<Node> root_ = addLayout(this, "GuildRaidAwardNode");
 };
 
 }  // namespace
 
-RefPtr<CGuildRaidAwardLayer> CGuildRaidAwardLayer::create() {
-    return makeWith<CGuildRaidAwardLayer>(&CGuildRaidAwardLayer::init);
-}
-
-bool CGuildRaidAwardLayer::init() {
-    root_ = Layouts::load("GuildRaidAwardLayer");
-    if (!root_) return false;
-    addChild(root_);
-    updateViewState({});
-    return true;
-}
+CGuildRaidAwardLayer::CGuildRaidAwardLayer() : root_(addLayout(this, "GuildRaidAwardLayer")) { updateViewState({}); }
 
 void CGuildRaidAwardLayer::updateViewState(const STRaidAwardInfo& records) {
     for (int type = 0; Node * place : Layouts::parts<Node>(root_, "PositionNode")) {

@@ -37,8 +37,8 @@ struct STRaidAwardInfo {
 /// The raid's hall of fame: a slot for each of the four records.
 class CGuildRaidAwardLayer : public Layer {
 public:
-    static RefPtr<CGuildRaidAwardLayer> create();
-    bool init();
+    static RefPtr<CGuildRaidAwardLayer> create() { return make<CGuildRaidAwardLayer>(); }
+    CGuildRaidAwardLayer();
 
     void updateViewState(const STRaidAwardInfo& records);
 

@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/raid/CGuildRaidInfoNode.h"
 
+#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -17,16 +18,9 @@ static double percentOf(int64_t part, int64_t all) {
     return all > 0 ? 100.0 * static_cast<double>(part) / static_cast<double>(all) : 0;
 }
 
-RefPtr<CGuildRaidInfoNode> CGuildRaidInfoNode::create() {
-    return makeWith<CGuildRaidInfoNode>(&CGuildRaidInfoNode::init);
-}
-
-bool CGuildRaidInfoNode::init() {
+CGuildRaidInfoNode::CGuildRaidInfoNode() {
     addPlistCache("UI_GuildDailyDungeon.plist");
-    root_ = Layouts::load("GuildRaidInfoNode");
-    if (!root_) return false;
-    addChild(root_);
-    return true;
+    root_ = addLayout(this, "GuildRaidInfoNode");
 }
 
 void CGuildRaidInfoNode::updateViewState(const CGuildRaidData* raid) {

@@ -9,8 +9,8 @@ namespace GuildLayer {
 /// The raid's panel: what is left of the boss and of his time, and the player's damage. It doesn't count down.
 class CGuildRaidInfoNode : public Node {
 public:
-    static RefPtr<CGuildRaidInfoNode> create();
-    bool init();
+    static RefPtr<CGuildRaidInfoNode> create() { return make<CGuildRaidInfoNode>(); }
+    CGuildRaidInfoNode();
 
     /// Without a raid it says that the boss is not there.
     void updateViewState(const CGuildRaidData* raid);

@@ -55,8 +55,7 @@ bool CGuildRaidReadyLayer::init() {
     panel_ = CGuildRaidInfoNode::create();
     hallOfFame_ = CGuildRaidAwardLayer::create();
     ranking_ = CMyRankingLayer::create(CMyRankingLayer::EViewState::GuildRaid);
-    if (!panel_ || !hallOfFame_ ||
-        !initWithContent({.layout = "GuildRaidReadyLayer",
+    if (!initWithContent({.layout = "GuildRaidReadyLayer",
                           .panel = panel_,
                           .tabs = {ranking_, hallOfFame_},
                           .rankings = {ranking_}}))

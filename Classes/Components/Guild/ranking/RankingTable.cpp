@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/ranking/RankingTable.h"
 
+#include "Classes/Components/Guild/GuildLooks.h"
 #include "engine/ui/Layout.h"
 
 #include <algorithm>
@@ -14,8 +15,7 @@ void RankingTable::addTableOver(const Node* place) {
 }
 
 void RankingTable::loadLayout(std::string_view name) {
-    RefPtr<Node> root = Layouts::load(name);
-    if (root) addChild(root);
+    Node* root = addLayout(this, name);
     emptyText_ = Layouts::part<Node>(root, "EmptyText");
     addTableOver(Layouts::part<Node>(root, "ContentScrollView"));
 }

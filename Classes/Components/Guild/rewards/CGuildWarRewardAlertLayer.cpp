@@ -1,19 +1,17 @@
 #include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 
+#include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/GuildLooks.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/data/tables/GameDataManager.h"
-#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/data/Value.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
-using namespace Office;
 using Utility::CStringFormatter::getCommaString;
 
 namespace GuildLayer {
@@ -29,13 +27,10 @@ constexpr std::string_view categoryKeys[] = {"CGuildWarRewardNode_000", "CGuildW
                                              "kelMorPopViewLayer_312", "CGuildWarRewardNode_001",
                                              "kelMorPopViewLayer_313"};
 
-/// None for a medal that doesn't exist.
 std::string iconOf(const CGuildWarRewardData& reward) {
-    constexpr int medalKinds = 4;
-    if (reward.category == Guild) return "09_a_guildcoin_small.png";
-    if (reward.category == Individual || reward.category == PvpRanking) return "ui_buy_icon_ruby.png";
-    bool exists = reward.rewardKind >= 0 && reward.rewardKind < medalKinds;
-    return exists ? formatted("medal_main_icon_%03d.png", reward.rewardKind + 1) : "";
+    if (reward.category == Guild) return rewardIcon(RewardType::GuildCoins);
+    if (reward.category == Individual || reward.category == PvpRanking) return rewardIcon(RewardType::Cash);
+    return rewardMedalIcon(reward.rewardKind);
 }
 
 std::string boundaryText(const CGuildWarRewardData& reward) {
@@ -72,22 +67,16 @@ RefPtr<Node> createRewardNode(const CGuildWarRewardData& reward) {
 
 CGuildWarRewardAlertLayer* CGuildWarRewardAlertLayer::show(const Rewards& rewards, EViewState viewState) {
     auto alert = makeWith<CGuildWarRewardAlertLayer>(&CGuildWarRewardAlertLayer::initWithRewards, rewards, viewState);
-    office().addChild(alert, OfficeZ::Alert, "GuildWarRewardAlertLayer");
-    backKey().pushPopup(alert, BackCode::GuildPopup);
+    alert->showOnOffice();
     return alert;
 }
 
-RefPtr<Node> CGuildWarRewardAlertLayer::createRootNode() const { return Layouts::load("GuildWarRewardAlertLayer"); }
-
 bool CGuildWarRewardAlertLayer::initWithRewards(const Rewards& rewards, EViewState viewState) {
-    if (!init()) return false;
+    if (!initWithLayout("GuildWarRewardAlertLayer")) return false;
     Node* root = getRootNode();
-    Node* background = addBackground(this, "SkillBuyAlertBackgroundLayer");
-    Layouts::part<TextWidget>(background, "TitleText")
-        ->setText(CLocalizable::localizable(titleKeys[static_cast<int>(viewState)]));
-    Layouts::part<Button>(background, "CloseButton")
-        ->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchCloseButton});
-    Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchOKButton});
+    Node* background =
+        addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable(titleKeys[static_cast<int>(viewState)]));
+    Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchCancelButton});
     Layouts::part<TextWidget>(root, "MessageText")->setVisible(viewState == EViewState::GuildWar);
     if (viewState == EViewState::GuildWar) setStageNumber(1);
 
@@ -109,9 +98,8 @@ void CGuildWarRewardAlertLayer::drawRewards(const Rewards& rewards, const Node* 
 }
 
 void CGuildWarRewardAlertLayer::setStageNumber(int stage) {
-    const Value& stages = GameDataManager::getInstance()->getGuildDailyDungeonData()["StageID"];
-    Layouts::part<TextWidget>(getRootNode(), "MessageText")
-        ->setText(CLocalizable::localizable(stages[formatted("id_%02d", std::max(stage, 1))]["Title"].text()));
+    const Value& row = GuildDailyDungeon::getStageData(std::max(stage, 1));
+    Layouts::part<TextWidget>(getRootNode(), "MessageText")->setText(CLocalizable::localizable(row["Title"].text()));
 }
 
 void CGuildWarRewardAlertLayer::setPVPRankingData(int points, const std::array<int, 4>& record) {
@@ -127,13 +115,8 @@ void CGuildWarRewardAlertLayer::setPVPRankingData(int points, const std::array<i
             {.size = 28, .color = yellow}, 3);
 }
 
-void CGuildWarRewardAlertLayer::didTouchOKButton() {
-    didTouchCloseButton();
-    okCallback();
-}
-
-void CGuildWarRewardAlertLayer::didTouchCloseButton() {
-    game().PlayEffect(Effect::Button);
+void CGuildWarRewardAlertLayer::didTouchCancelButton() {
+    CGlobalData::getInstance()->PlayEffect(Effect::Button);
     close();
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "Classes/Components/Guild/GuildPopup.h"
 #include "Classes/Components/Guild/RewardBrackets.h"
-#include "Classes/common/popups/CPopupLayer.h"
 
 #include <array>
 
 namespace GuildLayer {
 
 /// Tells what a finished ranking has paid. It only shows the rewards: the caller books them.
-class CGuildWarRewardAlertLayer : public Utility::CPopupLayer {
+class CGuildWarRewardAlertLayer : public GuildPopup {
 public:
     enum class EViewState : int { GuildWar = 0, PvpRanking = 1, TimeCrevice = 2 };
     using Rewards = std::vector<CGuildWarRewardData>;
@@ -21,14 +21,8 @@ public:
     /// For the plunder: the season's points, and its four counts of battles.
     void setPVPRankingData(int points, const std::array<int, 4>& record);
 
-    Callback<void()> okCallback;
-
-    void didTouchOKButton();
-    void didTouchCloseButton();
-    void didTouchCancelButton() override { didTouchCloseButton(); }
-
-protected:
-    RefPtr<Node> createRootNode() const override;
+    /// Its OK does the same.
+    void didTouchCancelButton() override;
 
 private:
     void drawRewards(const Rewards& rewards, const Node* box, float top);

@@ -3,9 +3,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Guild/skills/GuildSkills.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -19,19 +17,13 @@ namespace GuildLayer {
 
 CSkillBuyAlertLayer* CSkillBuyAlertLayer::show(int skillType, int level) {
     auto alert = makeWith<CSkillBuyAlertLayer>(&CSkillBuyAlertLayer::initWithSkill, skillType, level);
-    office().addChild(alert, OfficeZ::Alert, "SkillBuyAlertLayer");
-    backKey().pushPopup(alert, BackCode::GuildPopup);
+    alert->showOnOffice();
     return alert;
 }
 
-RefPtr<Node> CSkillBuyAlertLayer::createRootNode() const { return Layouts::load("SkillBuyAlertLayer"); }
-
 bool CSkillBuyAlertLayer::initWithSkill(int skillType, int level) {
-    if (!init()) return false;
-    Node* background = addBackground(this, "SkillBuyAlertBackgroundLayer");
-    Layouts::part<TextWidget>(background, "TitleText")->setText(CLocalizable::localizable("GuildShop_004"));
-    Layouts::part<Button>(background, "CloseButton")
-        ->setClickHandler({this, &CSkillBuyAlertLayer::didTouchCancelButton});
+    if (!initWithLayout("SkillBuyAlertLayer")) return false;
+    addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable("GuildShop_004"));
     Node* root = getRootNode();
     bindButton(root, "CashButton", {this, [this] { answer(cashCallback); }});
     bindButton(root, "ScoreButton", {this, [this] { answer(scoreCallback); }});
@@ -56,11 +48,6 @@ void CSkillBuyAlertLayer::showPrices(int skillType) {
 void CSkillBuyAlertLayer::answer(const Callback<void()>& callback) {
     close();
     callback();
-}
-
-void CSkillBuyAlertLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace GuildLayer

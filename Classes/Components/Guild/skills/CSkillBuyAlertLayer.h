@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 namespace GuildLayer {
 
 /// Offers a skill's next level for the player's cash or the guild's score. It takes neither itself.
-class CSkillBuyAlertLayer : public Utility::CPopupLayer {
+class CSkillBuyAlertLayer : public GuildPopup {
 public:
     /// On the war office.
     static CSkillBuyAlertLayer* show(int skillType, int level);
@@ -13,12 +13,6 @@ public:
 
     /// It has closed by then.
     Callback<void()> cashCallback, scoreCallback;
-
-    /// Its close button.
-    void didTouchCancelButton() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
 
 private:
     void showPrices(int skillType);

@@ -17,8 +17,6 @@ namespace GuildLayer {
 
 namespace {
 
-constexpr TwinTabs tabs{{{"SkillStore", "CGuildStoreLayer_000"}, {"GachaStore", "CGuildStoreLayer_001"}}};
-
 /// None hides the panel.
 void showRunningSkill(Node* panel, const CGuildStoreSkillData* running) {
     panel->setVisible(running);
@@ -41,10 +39,9 @@ CGuildStoreLayer::CGuildStoreLayer()
     addChild(skills_, 1);
     addChild(draws_, 2);
     for (Node* panel : Layouts::parts<Node>(root_, "StoreSkillInfoNode")) infoPanels_.push_back(panel);
-    bindButton(root_, "SkillStoreButton", {this, [this] { updateViewState(EViewState::Skills); }});
-    bindButton(root_, "GachaStoreButton", {this, [this] { updateViewState(EViewState::Draws); }});
+    bindTwinTabs(root_, {{{"SkillStoreButton", "SkillStoreText", skills_, "CGuildStoreLayer_000"},
+                          {"GachaStoreButton", "GachaStoreText", draws_, "CGuildStoreLayer_001"}}});
     Events::listen("UpdateGuildStoreSkillState", {this, &CGuildStoreLayer::updateState});
-    updateViewState(EViewState::Skills);
 }
 
 CGuildStoreLayer::~CGuildStoreLayer() = default;
@@ -56,16 +53,11 @@ void CGuildStoreLayer::onEnter() {
     unlockGuildMenu();
 }
 
-void CGuildStoreLayer::updateViewState(EViewState state) {
-    showTwinTabs(root_, tabs, static_cast<int>(state));
-    skills_->setVisible(state == EViewState::Skills);
-    draws_->setVisible(state == EViewState::Draws);
-}
-
 void CGuildStoreLayer::updateState() {
     skills_->updateState();
     draws_->updateState();
     const auto& running = CGlobalData::getInstance()->guildStoreSkills;
+    Layouts::part<Node>(root_, "EmptyText")->setVisible(running.empty());
     for (size_t i = 0; i < infoPanels_.size(); ++i)
         showRunningSkill(infoPanels_[i], i < running.size() ? running[i].get() : nullptr);
 }

@@ -9,13 +9,10 @@ class StoreShelf;
 /// The store's tab of the guild's home: skills or draws, below the skills that the player has running.
 class CGuildStoreLayer : public Layer {
 public:
-    enum class EViewState : int { Skills = 0, Draws = 1 };
-
     static RefPtr<CGuildStoreLayer> create();
     CGuildStoreLayer();
     ~CGuildStoreLayer() override;
 
-    void updateViewState(EViewState state);
     /// Follows the clock and the player's coins.
     void updateState();
     void onEnter() override;

@@ -1,11 +1,9 @@
 #include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/text/RichText.h"
@@ -19,26 +17,17 @@ namespace GuildLayer {
 CGuildWarAlertLayer* CGuildWarAlertLayer::show(int price, Callback<void()> onOK) {
     auto alert = makeWith<CGuildWarAlertLayer>(&CGuildWarAlertLayer::initWithPrice, price);
     alert->okCallback_ = std::move(onOK);
-    office().addChild(alert, OfficeZ::Alert, "GuildWarAlertLayer");
-    backKey().pushPopup(alert, BackCode::StartAlert);
+    alert->showOnOffice(BackCode::StartAlert);
     return alert;
 }
 
-RefPtr<Node> CGuildWarAlertLayer::createRootNode() const { return Layouts::load("GuildWarAlertLayer"); }
-
 bool CGuildWarAlertLayer::initWithPrice(int price) {
-    if (!init()) return false;
+    if (!initWithLayout("GuildWarAlertLayer")) return false;
     price_ = price;
-    Node* background = addBackground(this, "GuildJoinAlertBackgroundLayer");
-    Layouts::part<TextWidget>(background, "TitleText")
-        ->setText(CLocalizable::localizable("CEntrustAlertPopupLayer_002"));
-
+    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CEntrustAlertPopupLayer_002"));
     Node* root = getRootNode();
     Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarAlertLayer::didTouchOKButton});
-    Layouts::part<Button>(root, "CancelButton")->setClickHandler({this, &CGuildWarAlertLayer::didTouchCancelButton});
-    auto* priceText = Layouts::part<TextWidget>(root, "PriceText");
-    priceText->setText(Utility::CStringFormatter::getCommaString(price));
-    priceText->label()->setLetterSpacing(-3);
+    showPrice(Layouts::part<TextWidget>(root, "PriceText"), price);
     drawMessage();
     return true;
 }
@@ -52,7 +41,7 @@ void CGuildWarAlertLayer::drawMessage() {
 }
 
 void CGuildWarAlertLayer::onEnter() {
-    CPopupLayer::onEnter();
+    GuildPopup::onEnter();
     setButtonActive(Layouts::part<Button>(getRootNode(), "OKButton"), game().GetCash() >= price_);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/Components/Guild/GuildPopup.h"
 
 namespace GuildLayer {
 
 /// Asks whether a battle is to start for cash: of a guild war, the time crevice or the plunder. It takes none itself,
 /// and its OK is grey while the player has too little.
-class CGuildWarAlertLayer : public Utility::CPopupLayer {
+class CGuildWarAlertLayer : public GuildPopup {
 public:
     /// On the war office.
     static CGuildWarAlertLayer* show(int price, Callback<void()> onOK);
@@ -15,9 +15,6 @@ public:
     void didTouchOKButton();
     void didTouchCancelButton() override;
     void onEnter() override;
-
-protected:
-    RefPtr<Node> createRootNode() const override;
 
 private:
     void drawMessage();

@@ -18,8 +18,6 @@ using namespace Office;
 
 namespace GuildLayer {
 
-static constexpr std::string_view tabButtons[] = {"AllRankingButton", "MyRankingButton"};
-
 bool GuildBattleReadyLayer::initWithContent(const Content& content) {
     addPlistCache("Merc2UI.plist");
     root_ = Layouts::load(content.layout);
@@ -28,12 +26,10 @@ bool GuildBattleReadyLayer::initWithContent(const Content& content) {
     addChild(content.panel, 1);
     addChild(root_, 2);
 
-    for (size_t tab = 0; tab < tabs_.size(); ++tab) {
-        tabs_[tab] = content.tabs[tab];
-        root_->addChild(tabs_[tab]);
-        bindButton(root_, tabButtons[tab], {this, [this, tab] { openTab(tab); }});
-    }
-    openTab(0);
+    auto [first, second] = content.tabs;
+    root_->addChild(first);
+    root_->addChild(second);
+    bindTwinTabs(root_, {{{"AllRankingButton", "TitleText", first}, {"MyRankingButton", "TitleText", second}}});
     bindScrollButtons(content.rankings);
     bindButton(root_, "MercManagerButton", {this, &GuildBattleReadyLayer::didTouchMercManagerButton});
     Layouts::part<Button>(root_, "WarButton")->setClickHandler({this, &GuildBattleReadyLayer::didTouchWarButton});
@@ -48,8 +44,6 @@ void GuildBattleReadyLayer::onEnter() {
     updateState();
 }
 
-// ---- The tabs
-
 void GuildBattleReadyLayer::bindScrollButtons(const std::vector<RankingTable*>& rankings) {
     auto scrollAll = [&](void (RankingTable::*scroll)()) {
         return Callback<void()>(this, [rankings, scroll] {
@@ -58,14 +52,6 @@ void GuildBattleReadyLayer::bindScrollButtons(const std::vector<RankingTable*>& 
     };
     bindButton(root_, "ShowBestRankingButton", scrollAll(&RankingTable::adjustFocusOnTop));
     bindButton(root_, "ShowMyRankingButton", scrollAll(&RankingTable::adjustFocusOnUserIndex));
-}
-
-void GuildBattleReadyLayer::openTab(size_t tab) {
-    for (size_t each = 0; each < tabs_.size(); ++each) {
-        tabs_[each]->setVisible(each == tab);
-        auto* button = Layouts::part<Button>(root_, tabButtons[each]);
-        showTab(button, Layouts::part<TextWidget>(button, "TitleText"), each == tab, each == tab ? 523.1f : 530.5f);
-    }
 }
 
 // ---- The team

@@ -39,12 +39,10 @@ private:
     virtual void requestStart() = 0;
 
     void bindScrollButtons(const std::vector<RankingTable*>& rankings);
-    void openTab(size_t tab);
     void didTouchMercManagerButton();
     void removeArmyEditView();
 
     RefPtr<Node> root_;
-    std::array<RefPtr<Node>, 2> tabs_;
 };
 
 }  // namespace GuildLayer

@@ -40,9 +40,8 @@ void GuildDailyDungeonStageNode::setRemainTime(std::string_view text) {
 
 void GuildDailyDungeonStageNode::drawLayout() {
     removeAllChildren();
-    root_ = Layouts::load(status_ == Status::Open ? "GuildDailyDungeonOnStageNode" : "GuildDailyDungeonOffStageNode");
-    if (!root_) return;
-    addChild(root_);
+    root_ = GuildLayer::addLayout(
+        this, status_ == Status::Open ? "GuildDailyDungeonOnStageNode" : "GuildDailyDungeonOffStageNode");
     setFlipX(getStageData(stageNumber_)["Flip"].toInt() != 0);
     drawBossIcon();
     if (status_ != Status::Open) return;
