@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/GuildBattles.h"
 #include "localserver/world/Spoils.h"
@@ -39,18 +40,14 @@ Value describe(const Raid& raid, const World& world) {
                        {"raidExpiredTime", raid.end.text()}});
 }
 
-Answer listRaids(const Question& question, World& world) {
-    const Guild& guild = world.account.guild;
-    if (guild.id == 0 || question.key("allianceID") != guild.id) return refused();
+Answer listRaids(const Question&, World& world) {
     return document({{"raidList", listOf(openRaids(world), [&](const Raid& raid) { return describe(raid, world); })}});
 }
 
 Answer openRaid(const Question& question, World& world) {
     Guild& guild = world.account.guild;
-    const Member* player = findId(guild.members, world.account.session.accountId);
     int type = question.number("stageType");
     const Value& stage = stageOf(type, world);
-    if (!player || player->type == Member::Plain || question.key("allianceID") != guild.id) return refused();
     if (stage.empty() || guild.level < stage["Level"].toInt() || askedRaid(question, world)) return refused();
     if ((guild.coins -= stage["Price"].toInt()) < 0) return refused(Result::TooPoor);
     guild.raids.push_back({type, stage["BossHP"].toInt(), world.now + stage["KeepingTime"].toInt() * hour});
@@ -140,8 +137,8 @@ Answer tellHallOfFame(const Question& question, World& world) {
 }  // namespace
 
 const CommandTable guildRaidCommands = {
-    {"GetAllianceRaidInfo", Document, "allianceID", listRaids},
-    {"CreateAllianceRaid", Document, "allianceID stageType", openRaid},
+    {"GetAllianceRaidInfo", Document, "allianceID", from<Member::Plain, listRaids>},
+    {"CreateAllianceRaid", Document, "allianceID stageType", from<Member::SubMaster, openRaid>},
     {"StartAllianceRaid", Document, "stageType", startRaid},
     {"AllianceRaidResult", Document, "stageType score", endRaid},
     {"GetAllianceRaidHallOfHame", Document, "stageType", tellHallOfFame},

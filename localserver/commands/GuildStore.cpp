@@ -2,6 +2,7 @@
 
 #include "engine/data/Documents.h"
 #include "engine/data/Format.h"
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Lottery.h"
 
@@ -12,8 +13,7 @@ using enum Wrapping;
 
 namespace {
 
-constexpr Result tooLittleCash{303}, onlyOfficers{707}, tooLittleScore{708}, tooFewCoins{713}, highestLevel{727},
-    runsAlready{728};
+constexpr Result tooLittleCash{303}, tooFewCoins{713}, highestLevel{727}, runsAlready{728};
 
 const Value& rowOf(const World& world, std::string_view table, int number) {
     return world.tables[table][formatted("%03d", number)];
@@ -23,16 +23,13 @@ Answer raiseSkill(const Question& question, World& world) {
     enum { inCash = 1, inScore };
     Account& account = world.account;
     Guild& guild = account.guild;
-    const Member* player = findId(guild.members, account.session.accountId);
     int type = question.number("skillType"), payment = question.number("priceType");
-    if (!player || question.key("allianceID") != guild.id) return refused();
     if (type < 1 || type > std::ssize(guild.skills) || (payment != inCash && payment != inScore)) return refused();
-    if (player->type == Member::Plain) return refused(onlyOfficers);
 
     const Value& price = rowOf(world, "GUILD_SKILL_INFO", type)["Prices"][guild.skills[type - 1]++];
     if (price.empty()) return refused(highestLevel);
     if (payment == inCash && !account.spend(Currency::Cash, price["Cash"].toInt())) return refused(tooLittleCash);
-    if (payment == inScore && (guild.score -= price["Score"].toInt()) < 0) return refused(tooLittleScore);
+    if (payment == inScore && (guild.score -= price["Score"].toInt()) < 0) return refused(Result::TooLittleGuildScore);
     return document();
 }
 
@@ -84,7 +81,7 @@ Answer sell(const Question& question, World& world) {
 }  // namespace
 
 const CommandTable guildStoreCommands = {
-    {"AllianceSkillLevelUp", Document, "allianceID priceType skillType", raiseSkill},
+    {"AllianceSkillLevelUp", Document, "allianceID priceType skillType", from<Member::SubMaster, raiseSkill>},
     {"GetUserAllianceSkillList", Document, "", listTimedSkills},
     {"BuyAllianceShopItem", Document, "shopID", sell},
 };

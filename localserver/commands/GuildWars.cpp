@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/commands/GuildRanks.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/GuildBattles.h"
 #include "localserver/world/Presents.h"
@@ -13,7 +14,6 @@ using enum Wrapping;
 
 namespace {
 
-Member* playerOf(World& world) { return findId(world.account.guild.members, world.account.session.accountId); }
 bool isClosed(const World& world) { return world.now.seconds % day / hour == warClosingHour; }
 
 int64_t warScoreOf(const Guild& guild) {
@@ -67,7 +67,7 @@ Answer listWarRanking(const Question& question, World& world) {
 Answer startWar(const Question& question, World& world) {
     Account& account = world.account;
     Membership& own = account.membership;
-    if (!playerOf(world)) return refused(Result::NotInAGuild);
+    if (!playerIn(world.account)) return refused(Result::NotInAGuild);
     if (isClosed(world) || question.number("stage") != warStageAt(world.now, world)) return refused(Result::WarIsOver);
     if (own.warRewardWaits) return refused(Result::WarRewardWaits);
 
@@ -83,7 +83,7 @@ Answer startWar(const Question& question, World& world) {
 
 Answer endWar(const Question& question, World& world) {
     Account& account = world.account;
-    Member* player = playerOf(world);
+    Member* player = playerIn(world.account);
     int64_t score = question.amount("score");
     if (!player || question.key("allianceID") != account.guild.id || score < 0) return refused();
     player->warScore += score;
@@ -108,7 +108,7 @@ Packed payStanding(World& world, std::string_view table, int rank, int rankedCou
 
 Answer payWarReward(const Question&, World& world) {
     Membership& own = world.account.membership;
-    if (!playerOf(world)) return refused(Result::NotInAGuild);
+    if (!playerIn(world.account)) return refused(Result::NotInAGuild);
     if (!std::exchange(own.warRewardWaits, false)) return refused(Result::NothingToCollect);
 
     int64_t score = std::max<int64_t>(own.rewardedWarScore, 1);

@@ -7,7 +7,6 @@
 #include "Classes/Components/Guild/mercenaries/CMyMercLayer.h"
 #include "Classes/Components/Guild/mercenaries/Lending.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "engine/ui/Layout.h"
@@ -25,7 +24,7 @@ void showSummary(Node* summary, const CArmyRegisterData* lent) {
     showCard(Layouts::part<Node>(summary, "ArmySlotSprite"), lent ? lent->army.get() : nullptr);
     if (!lent || !lent->army) return;
     int coins = CGuildDataManager::getInstance()->getGuildArmySaveCoin(lent);
-    Layouts::part<TextWidget>(summary, "SaveCoinText")->setText(Utility::CStringFormatter::getCommaString(coins));
+    showNumber(summary, "SaveCoinText", coins);
 }
 
 }  // namespace

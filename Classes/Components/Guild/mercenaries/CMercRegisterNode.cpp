@@ -5,7 +5,6 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -37,7 +36,7 @@ void CMercRegisterNode::resetState(const CArmyRegisterData* lent) {
     if (!lent || !lent->army) return;
 
     int coins = CGuildDataManager::getInstance()->getGuildArmySaveCoin(lent);
-    Layouts::part<TextWidget>(root_, "SaveCoinText")->setText(Utility::CStringFormatter::getCommaString(coins));
+    showNumber(root_, "SaveCoinText", coins);
     showTime(*lent);
     drawHireLog(*lent);
 }

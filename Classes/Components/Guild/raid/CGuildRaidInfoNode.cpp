@@ -5,7 +5,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/text/RichText.h"
@@ -24,10 +23,9 @@ CGuildRaidInfoNode::CGuildRaidInfoNode() {
 }
 
 void CGuildRaidInfoNode::updateViewState(const CGuildRaidData* raid) {
-    using Utility::CStringFormatter::getCommaString;
     const CGuildMemberRaidData* own = raid ? playersPartIn(*raid) : nullptr;
-    Layouts::part<TextWidget>(root_, "BestDamageText")->setText(getCommaString(own ? own->bestScore : 0));
-    Layouts::part<TextWidget>(root_, "CumulateDamageText")->setText(getCommaString(own ? own->score : 0));
+    showNumber(root_, "BestDamageText", own ? own->bestScore : 0);
+    showNumber(root_, "CumulateDamageText", own ? own->score : 0);
     if (!raid) {
         showGauge("HPLoadingBar", 0, "HPText", CLocalizable::localizable("KGuildLayerDefine_034"));
         return showGauge("TimeLoadingBar", 0, "TimeText", "");

@@ -1,12 +1,11 @@
 #include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
-#include "Classes/common/drawing/Drawing.h"
+#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
@@ -36,8 +35,7 @@ void CGuildWarAlertLayer::drawMessage() {
     std::string message = CLocalizable::localizable("CGuildWarReadyLayer_005") + "\n" +
                           formatted(CLocalizable::localizable("CGuildWarReadyLayer_004"), price_);
     Vec2 place = Layouts::part<TextWidget>(getRootNode(), "ContentText")->position() + Vec2{5, 25};
-    _putStrRich(this, place.x, place.y, message, {.size = 35, .color = {209, 158, 98}}, {680, 255}, 2)
-        ->setAlign(Align::Center, AlignV::Center);
+    putMessage(this, place, message, 35, {680, 255});
 }
 
 void CGuildWarAlertLayer::onEnter() {

@@ -6,7 +6,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/skeleton/Skeleton.h"
 #include "engine/text/RichText.h"
@@ -94,7 +93,7 @@ void GuildDailyDungeonReadyInfoNode::showUserStanding(const Standing& standing) 
 
 void GuildDailyDungeonReadyInfoNode::showStanding(std::string_view scoreText, std::string_view percentText,
                                                   const Standing& standing) {
-    Layouts::part<TextWidget>(root_, scoreText)->setText(Utility::CStringFormatter::getCommaString(standing.score));
+    showNumber(root_, scoreText, standing.score);
     Layouts::part<TextWidget>(root_, percentText)->setText(standingText(standing.rank, standing.rankedCount));
 }
 
