@@ -5,6 +5,7 @@
 #include "Classes/data/records/CBattleInfo.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/office/teams/Teams.h"
+#include "engine/scene/Events.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/office/OfficeTest.h"
@@ -160,6 +161,16 @@ TEST_F(WarAndRaidTest, AFightWithoutAResultLapses) {
         firstRaid(world).fightEnd = world.now + 60;
     });
     EXPECT_TRUE(play("expect NoticeNode\nwait 60\noffice 25\nwait 1\ngone NoticeNode"));
+}
+
+TEST_F(WarAndRaidTest, AFightersNameIsNoMarkup) {
+    openReady(OfficeView::GuildRaid, [](World& world) {
+        firstRaid(world).fighter = 2003;
+        firstRaid(world).fightEnd = world.now + 60;
+    });
+    game().GetGuildMemberData(2003)->player->nickName = "<size=90>Al";
+    Events::send("InitGuildWar");
+    EXPECT_TRUE(play("expect <size=90>Al*"));
 }
 
 TEST_F(WarAndRaidTest, TheLastBlowEndsTheRaidAndBringsItsLoot) {
