@@ -110,12 +110,11 @@ void BattleEnding::doBattleResultEnd() {
     constexpr int showTimeStage = 5;
     const CStageInfo& stage = *game->stageInfo;
 
-    if (CTutorialManager::getInstance()->getTutorialCount() > 0) {
-        addLeaveButton(0);
-    } else if (mode == BattleMode::Stage && game->tutorialInfo->isRunning && isWon() && stage.chapter == 0 &&
-               stage.stageNumber == showTimeStage) {
+    // Before all else: only this button ends the tutorial, and guides wait for that.
+    if (mode == BattleMode::Stage && game->tutorialInfo->isRunning && isWon() && stage.chapter == 0 &&
+        stage.stageNumber == showTimeStage) {
         addButton({"LeaveButton", "kelMorBattleScene_007"}, {this, &BattleEnding::RestartGame});
-    } else if (leadsTutorialOn()) {
+    } else if (CTutorialManager::getInstance()->getTutorialCount() > 0 || leadsTutorialOn()) {
         addLeaveButton(0);
     } else if (isAgainstPlayer(mode)) {
         drawAttackButtons();

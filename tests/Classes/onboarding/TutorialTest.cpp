@@ -53,6 +53,15 @@ TEST_F(TutorialTest, AGuideWaitsOnceAndItsEndRemovesNoOther) {
     EXPECT_EQ(manager().getTutorial(), ETutorial::None);
 }
 
+TEST_F(TutorialTest, AWaitingGuideDoesNotKeepTheLastBattleFromEndingIt) {
+    enter();
+    ASSERT_TRUE(
+        play("patience 20\npress SkipButton\npress OKButton\ninclude newplayer/steps/ChooseSeraphine.play\n"
+             "press SkipButton\npress OKButton\nguide 522\nlisten"));
+    manager().addTutorial(ETutorial::GoldProduction);
+    EXPECT_TRUE(play("include newplayer/steps/WinAndLeave.play\nguide 523"));
+}
+
 // ---- Marks
 
 TEST_F(TutorialTest, TheArrowComesFromTheMiddleOfTheScreen) {
