@@ -52,11 +52,11 @@ void readAsHandlersDo(const ServerReply& reply) {
            CNetRetGetRangeRankList, CNetRetMyRank, CNetRetGetRankReward, CNetRetGetCrackOfTimeRankingList,
            CNetRetGetMyCrackOfTimeRanking, CNetRetGetCrackOfTimeRankReward, CreviceArmiesReply, QuestListReply,
            QuestRewardReply, CNetRetGetLevelupPackageInfo, CNetRetSelectLevelupRewardAr, PackageRewardReply,
-           AttendanceRewardReply, BurningTimesReply, MailListReply, MailGiftReply, MailWealthReply, CNetRetShopLottery,
-           DailyDrawReply, DrawDiscountReply, MileageRewardReply, RouletteReply, MedalReply, SecretShopReply,
-           SecretPurchaseReply, SecretSlotReply, BoughtProductsReply, PendingPurchasesReply, DeliveredProductReply,
-           TileListReply, UpgradeReply, CompletionReply, ProductionReply, RitualReply, TreasureBoxTimeReply,
-           TreasureBoxReply>(reply);
+           AttendanceRewardReply, BurningTimesReply, MailListReply, MailGiftReply, MailWealthReply, ArmyDrawReply,
+           ItemDrawReply, DailyDrawReply, DrawDiscountReply, MileageRewardReply, RouletteReply, MedalReply,
+           SecretShopReply, SecretPurchaseReply, SecretSlotReply, BoughtProductsReply, PendingPurchasesReply,
+           DeliveredProductReply, TileListReply, UpgradeReply, CompletionReply, ProductionReply, RitualReply,
+           TreasureBoxTimeReply, TreasureBoxReply>(reply);
 }
 
 void logIn() {

@@ -109,7 +109,7 @@ void GuildEmblemLayer::onTouchEnded(Touch& touch) {
 
 void GuildEmblemLayer::selectSlot(int slot) {
     bool isUnlocked = grids_[currentTab_]->isUnlocked(slot);
-    if (isUnlocked) (emblem_.get()->*kinds[currentTab_].set)(slot + 1);
+    if (isUnlocked) std::invoke(kinds[currentTab_].set, *emblem_, slot + 1);
     game().PlayEffect(isUnlocked ? Effect::Button : Effect::Refused);
 }
 
