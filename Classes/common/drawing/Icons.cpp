@@ -80,8 +80,8 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
     }
 
     if (item->level >= 1) {
-        Label* level =
-            _putStr(slot, width - 10, height - 26, formatted("+%d", item->level), {.size = 20, .align = Align::Right});
+        Label* level = _putStr(slot, width - 10, height - 26, formatted("+%d", item->level),
+                               {.size = 20, .outline = {30, 20, 10}, .kerning = 4, .align = Align::Right});
         level->setZOrder(1);
         level->setName("EnchantLevel");
         if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});

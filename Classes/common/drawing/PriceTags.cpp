@@ -127,13 +127,14 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         drawDisableBtn(button);
     }
     if (salePercent > 0) look = saleLook;
-    _putStrShadow(button, x + 5, y, CommaNumber(toPay),
-                  {.size = salePercent > 0 ? 30 : 32,
-                   .color = look.text,
-                   .outline = look.outline,
-                   .kerning = 4,
-                   .align = Align::Right})
-        ->setTag(PricePart::Amount);
+    Label* amount = _putStrShadow(button, x + 5, y, CommaNumber(toPay),
+                                  {.size = salePercent > 0 ? 30 : 32,
+                                   .color = look.text,
+                                   .outline = look.outline,
+                                   .kerning = 4,
+                                   .align = Align::Right});
+    amount->setTag(PricePart::Amount);
+    scaleToFont(amount, amount->position().x - icon->position().x - icon->width() / 2);
 }
 
 void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy, int salePercent) {

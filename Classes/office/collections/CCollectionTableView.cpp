@@ -29,10 +29,10 @@ constexpr std::string_view slotPicture = "ui_army_slot_bg.png", itemPicture = "u
 constexpr TextStyle amountStyle{
     .size = 23, .outline = {70, 39, 13}, .outlineWidth = 3, .kerning = 5, .align = Align::Right};
 
-void cover(Node* box, std::string_view picture, float scale) {
+void cover(Node* box, std::string_view picture, float scale, uint8_t opacity = 180) {
     Node* shade = drawSprite(box, picture, {.name = "Cover", .z = INT_MAX, .scale = scale});
     shade->setColor({0, 0, 0});
-    shade->setOpacity(180);
+    shade->setOpacity(opacity);
 }
 
 void drawGift(Node* box, const _stRewardInfo& reward) {
@@ -90,7 +90,8 @@ void draw_equip(Node* row, const ItemRow& items) {
                                 .tag = firstBoxTag + index,
                                 .anchor = Anchor::bottomLeft});
         drawItemIcon(box, item.sample(), ItemSlot::Large);
-        if (!item.owned) cover(box, itemPicture, 1);
+        // Lighter than the others, so that the name can be read.
+        if (!item.owned) cover(box, itemPicture, 1, 125);
         ++index;
     }
 }

@@ -10,7 +10,8 @@ namespace {
 
 constexpr Rect stretched{62, 43, 2, 2};
 constexpr Color4 nameColor{255, 241, 212};
-constexpr TextStyle countStyle{.color = black, .align = Align::Right};
+// Its outline has the colour of its bar, which a large icon partly covers.
+constexpr TextStyle countStyle{.color = black, .outline = {246, 234, 208}, .kerning = 4, .align = Align::Right};
 
 }  // namespace
 

@@ -46,7 +46,7 @@ std::string wordOf(const Words& keys, int number) {
 
 void ArmyFactsLayer::resetState(CArmyData* army) {
     if (!army) return;
-    _AMRY_DATA_INFO stats = game().GetArmyInfo(army->armyId, army->grade, army->level);
+    _AMRY_DATA_INFO stats = game().GetArmyInfo(army->armyId, army->grade, army->level, army->titleAwarded);
     updateTextState(*army, stats);
     updateSpriteState(*army, stats);
     updateDescriptions(*army, stats);
