@@ -10,6 +10,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "desktop/script/Screen.h"
 #include "tests/support/game/PlayedTest.h"
 
 #include <set>
@@ -95,6 +96,14 @@ TEST_F(VillagePopups, TheGuideEndsWithTwoNobles) {
     game().guidePage = 7;
     EXPECT_TRUE(play("open 198\npress CloseButton\nexpect guide_t102.png\npress CloseButton\ngone guide_t102.png"));
     EXPECT_EQ(game().armyList.size(), before + 2);
+}
+
+TEST_F(VillagePopups, ThePackagesOfAPageAreSoldInOneRow) {
+    enter("Shopper");
+    ASSERT_TRUE(play("press PackageButton\nwait 0.5\npress Package_2\nexpect BuyButton[2]"));
+    std::vector<Screen::Item> buttons = Screen::find("BuyButton");
+    ASSERT_EQ(buttons.size(), 2u);
+    EXPECT_EQ(buttons[0].box.y, buttons[1].box.y);
 }
 
 TEST_F(VillagePopups, LimitsAreMetWithoutAskingTheServer) {

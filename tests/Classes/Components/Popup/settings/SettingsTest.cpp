@@ -67,7 +67,7 @@ TEST_F(SettingsTest, AnotherLanguageIsStoredAndRestartsTheGame) {
     ASSERT_TRUE(play("press ConfirmLanguageButton\ngone SoundTab\ngone OKButton"));
     openLanguages();
     ASSERT_TRUE(
-        play("press LanguageButton8\nshot language.png\npress ConfirmLanguageButton\npress OKButton\n"
+        play("press LanguageButton8\nwait 0.4\nshot language.png\npress ConfirmLanguageButton\npress OKButton\n"
              "expect New pictures and sounds are ready*"));
     EXPECT_EQ(Settings::getInt("languageType"), 8);
     EXPECT_EQ(Settings::getText("Language"), "de");
@@ -80,7 +80,7 @@ TEST_F(SettingsTest, OtherEditionsLeadToHelpTermsAndCommunity) {
     auto refuse = [&](std::string_view address) { return opened.emplace_back(address), false; };
     Platform::install({.openAddress = refuse, .setClipboard = {}, .clipboard = {}});
     ASSERT_TRUE(
-        play("press SettingsButton\npress CommunityButton\nshot links.png\npress CustomerCenterButton\n"
+        play("press SettingsButton\npress CommunityButton\nwait 0.4\nshot links.png\npress CustomerCenterButton\n"
              "expect The page can't be opened*\nback\ngone OKButton\npress TermsButton\nexpect agreement\n"
              "wait 0.4\nback\ngone agreement\nexpect TermsButton"));
     ASSERT_EQ(opened.size(), 2u);
@@ -124,6 +124,7 @@ TEST_F(SettingsTest, ACodeMovesTheAccount) {
         gone light
         type 67890123456
         expect light
+        wait 0.4
         shot entry.png
         press SendCodeButton
         expect Wrong code
