@@ -1,6 +1,7 @@
 #include "Classes/social/mail/CPostTableView.h"
 
 #include "Classes/Components/Menu/CRewardIconNode.h"
+#include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -60,6 +61,7 @@ CPostTableView::~CPostTableView() = default;
 
 bool CPostTableView::init() {
     count_ = _putStr(this, 739, 476, "", {.size = 22, .color = brown, .align = Align::Right});
+    emptyNote_ = PopupParts::drawEmptyNote(this, {364, 231}, "EmptyList_Mail");
     setTableView({728, 450}, {6, 4}, rowSize, 0, 1, ScrollDirection::Vertical);
     refresh();
     Notifications::observe(MailBox::changed, {this, &CPostTableView::refresh});
@@ -72,6 +74,7 @@ void CPostTableView::refresh() {
     bool wasEmpty = numberOfCells(tableView()) == 0;
     setMaxSell(count);
     tableView()->reload(wasEmpty ? TableView::Scroll::ToStart : TableView::Scroll::Stay);
+    emptyNote_->setVisible(count == 0);
     count_->setText(formatted("%d/%d", count, capacity));
 }
 

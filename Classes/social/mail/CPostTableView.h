@@ -19,4 +19,5 @@ private:
     void refresh();
 
     RefPtr<Label> count_;
+    RefPtr<Label> emptyNote_;
 };

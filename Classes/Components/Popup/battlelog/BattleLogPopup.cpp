@@ -95,7 +95,9 @@ void BattleLogPopup::build() {
                                       .y = panel->height() - 64,
                                       .tag = tab});
     setBattleBookButton();
-    drawListBox(panel, {895, 493}, {panel->width() / 2, panel->height() - 94});
+    Node* box = drawListBox(panel, {895, 493}, {panel->width() / 2, panel->height() - 94});
+    emptyNotes_[Defences] = drawEmptyNote(box, box->contentSize().middle(), "EmptyList_Defences");
+    emptyNotes_[Calls] = drawEmptyNote(box, box->contentSize().middle(), "EmptyList_Calls");
     drawWallButton(panel);
     list_ = SnappingList::addTo(panel->parent(), {183, 53, 892, 472});
     drawBattleBook();
@@ -141,6 +143,8 @@ void BattleLogPopup::setBattleBookButton() {
 
 /// Rows are drawn as they come into sight, so they keep the list as it is now.
 void BattleLogPopup::drawBattleBook() {
+    emptyNotes_[Defences]->setVisible(tab_ == Defences && game().battleLogs.empty());
+    emptyNotes_[Calls]->setVisible(tab_ == Calls && game().revengeRequests.empty());
     if (tab_ == Defences) {
         auto draw = [this, logs = game().battleLogs](Node* row, int i) { add_Battlelog_defence(row, logs[i]); };
         list_->setRows(static_cast<int>(game().battleLogs.size()), 288, MidY + 15, {this, draw});

@@ -41,4 +41,5 @@ private:
     Tab tab_ = Defences;
     std::array<RefPtr<MenuItemSprite>, 2> tabButtons_;
     RefPtr<SnappingList> list_;
+    std::array<RefPtr<Node>, 2> emptyNotes_;
 };

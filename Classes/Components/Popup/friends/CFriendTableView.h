@@ -70,4 +70,5 @@ private:
     const RefPtr<CBattleLogData> log_;
     Players rows_;
     RefPtr<Label> countLabel_;
+    RefPtr<Label> emptyNote_;
 };

@@ -16,6 +16,13 @@ Node* drawListBox(Node* parent, Size size, Vec2 top) {
     return drawBox(parent, "ui_list_scroll_box.png", size, top, Anchor::top);
 }
 
+Label* drawEmptyNote(Node* parent, Vec2 position, std::string_view key) {
+    // A middle tone, for lists on paper and on dark wood.
+    Label* note = _putStr(parent, position.x, position.y, textOf(key), {.size = 28, .color = {158, 116, 66}});
+    note->setVisible(false);
+    return note;
+}
+
 Node* drawRowBox(Node* parent, int index, Size size, Vec2 position) {
     return drawPanel(parent, index == 0 ? "ui_common_list_box01.png" : "ui_common_list_box02.png", {20, 15, 1, 1}, size,
                      position);

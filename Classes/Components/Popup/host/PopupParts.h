@@ -19,6 +19,8 @@ inline std::string textOf(std::string_view key) { return CLocalizable::localizab
 Node* drawBox(Node* parent, std::string_view picture, Size size, Vec2 position, Vec2 anchor = Anchor::middle);
 /// What a list lies in; it hangs from the middle of its upper edge.
 Node* drawListBox(Node* parent, Size size, Vec2 top);
+/// What a list says while it has no rows. It is hidden until the list shows it.
+Label* drawEmptyNote(Node* parent, Vec2 position, std::string_view key);
 /// The ground of a list's row; the first has a picture of its own.
 Node* drawRowBox(Node* parent, int index, Size size, Vec2 position);
 /// A button with a picture of its words, made to fit.
