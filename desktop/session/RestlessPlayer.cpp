@@ -49,7 +49,7 @@ public:
 
 private:
     bool isHome() override {
-        noteUnreportedStage();
+        noteUnreportedGains();
         return !isBusy() && (isAtTitle() || isInRestingVillage());
     }
     bool isBusy() const override { return CPlatform::getInstance()->isShowing(); }
@@ -87,16 +87,20 @@ private:
             throw Failure("the game has lost its session, although nothing has gone wrong");
         if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
         if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
-        noteUnreportedStage();
+        noteUnreportedGains();
         hurryBattle();
     }
 
-    /// The tutorial's chapter is never reported, not even the stages that lie behind the lessons.
-    void noteUnreportedStage() {
+    /// No command tells the server of a stage won in the tutorial's chapter, nor of a mystery building or a decoration
+    /// that is finished. Both give experience.
+    void noteUnreportedGains() {
         constexpr int lastLessonStage = 5;
         const CStageInfo& stage = *game().stageInfo;
         const bool isLesson = game().tutorialInfo->isRunning && stage.stageNumber <= lastLessonStage;
         areApart_ |= game().battleScene && stage.chapter == 0 && !isLesson;
+        for (const auto* list : {&game().buildings, &game().decorations})
+            for (const CObjectManager* building : *list)
+                areApart_ |= building->isRising() && building->objectId() > 2000 && building->objectId() <= 5000;
     }
 
     void goAway(int seconds) override {
