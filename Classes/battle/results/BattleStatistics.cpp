@@ -1,5 +1,6 @@
 #include "Classes/battle/results/BattleStatistics.h"
 
+#include "Classes/app/BackManager.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/deploy/UnitButtons.h"
 #include "Classes/battle/kelMorBattleScene.h"
@@ -34,6 +35,7 @@ bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
     box_ = drawPanel(contentNode(), "UI_Box_white.png", {14, 14, 2, 2}, boxSize, {MidX, MidY - 24}, BattleZ::Effect);
     box_->setColor({31, 23, 17});
     closeCallback = [] { CGlobalData::getInstance()->PlayEffect(Effect::Close); };
+    BackManager::getShared()->pushPopup(this, BackCode::Confirmation);
     drawMetaInfo();
     return true;
 }

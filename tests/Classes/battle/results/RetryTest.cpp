@@ -14,6 +14,14 @@ TEST_F(RetryTest, ATiredHeroEndsTheHunting) {
     EXPECT_FALSE(game().getAutoHunting());
 }
 
+TEST_F(RetryTest, ATiredHeroCanBeTakenToLunch) {
+    enterVillage();
+    ASSERT_TRUE(play("battle repeat 1 1\nstatus play"));
+    game().setCurrentHeroActingCount(1);
+    EXPECT_TRUE(play("rout\nexpect You have run out*\npress OKButton\nexpect Good Lunch\npress ShopCloseButton"));
+    EXPECT_FALSE(game().getAutoHunting());
+}
+
 TEST_F(RetryTest, AFullTreasuryEndsTheHunting) {
     enterVillage();
     session->servers().game.changeAccount(
@@ -31,6 +39,7 @@ TEST_F(RetryTest, AFullInventoryEndsTheHuntingAndGivesTheButtonsBack) {
     EXPECT_FALSE(canPress("LeaveButton")) << "in the countdown's last second";
     ASSERT_TRUE(play("wait 1\nshot inventory.png\npress CancelButton\nasked StageStart 1"));
     EXPECT_TRUE(canPress("LeaveButton") && canPress("RetryButton"));
+    EXPECT_TRUE(play("press RetryButton\npress OKButton\nview 2\nasked StageStart 1"));
 }
 
 TEST_F(RetryTest, ARefusedStartEndsTheSession) {
