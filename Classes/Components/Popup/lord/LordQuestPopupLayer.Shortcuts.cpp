@@ -41,9 +41,9 @@ constexpr Road roads[] = {
     {Type::GuildWar, VillageStatus::GuildWarChoice},
     {Type::Hunting, VillageStatus::StageMap, [] { office().press(OfficeButton::Hunting); }},
     {Type::Plunder, VillageStatus::FindOpponent},
-    {Type::ArmyDraws, VillageStatus::ShopTab1},
-    {Type::EquipmentDraws, VillageStatus::ShopTab2},
-    {Type::Mysteries, VillageStatus::ShopTab3},
+    {Type::Mysteries, VillageStatus::ShopTab1},
+    {Type::Decorations, VillageStatus::ShopTab2},
+    {Type::Draws, VillageStatus::ShopTab3},
     {Type::CashShop, VillageStatus::ShopCash},
     {Type::BattleBook, VillageStatus::BattleBook},
 };

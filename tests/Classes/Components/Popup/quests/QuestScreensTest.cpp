@@ -112,6 +112,30 @@ TEST_F(QuestScreensTest, TheSpecialCalendarsStampTheirOwnDay) {
     }
 }
 
+TEST_F(QuestScreensTest, ASecondCalendarFollowsTheFirstAndNoThird) {
+    using Calendar = RewardLayer::CAttendanceRewardPopupLayer;
+    enter();
+    CWebClient& client = *CWebClient::getInstance();
+    client.setLoginCount(2, EAttendanceType::Attendance);
+    client.setAttendanceType(static_cast<int>(Calendar::ViewState::NewUser));
+    client.setAttendanceRewardEnable(true);
+    game().pendingArmyCompound = 1;
+    Calendar::showToday(game().gameScene);
+    EXPECT_TRUE(play("expect 28d\nback\ngone 28d\nexpect AttendencePopup\nasked GetArmyGradeUpRetryInfo 1"));
+    EXPECT_TRUE(play("wait 0.4\nback\npatience 1\ngone AttendencePopup\nasked GetArmyGradeUpRetryInfo 2"));
+}
+
+TEST_F(QuestScreensTest, TheBookLeadsToWhereItsQuestCanBeDone) {
+    enter();
+    const std::pair<int, const char*> quests[] = {
+        {1'000'003, "FreeDrawBadge"}, {1'000'005, "FreeDrawBadge"}, {1'000'006, "Wizard's Tower"}};
+    for (auto [quest, place] : quests) {
+        session->servers().game.changeAccount([quest](Server::World& world) { world.account.lordQuest = quest; });
+        EXPECT_TRUE(play(
+            formatted("restart\ninclude ToTheVillage.play\npress LordQuestButton\npress GoButton\nexpect %s", place)));
+    }
+}
+
 struct Shortcut {
     int type;
     const char* arrives;
@@ -144,9 +168,9 @@ constexpr Shortcut shortcuts[] = {
     {10, "press QuestButton"},
     {11, "view 10"},
     {12, "view 9"},
-    {13, "expect ShopBackButton"},
-    {14, "expect ShopBackButton"},
-    {15, "expect ShopBackButton"},
+    {13, "expect Wizard's Tower"},
+    {14, "expect Wooden Bench"},
+    {15, "expect FreeDrawBadge"},
     {16, "expect Rubies"},
     {20, "expect CloseButton"},
     {17, "", 1003},
