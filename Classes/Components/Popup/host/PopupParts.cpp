@@ -58,7 +58,7 @@ void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen) {
 }
 
 Sprite* drawFace(Node* frame, int heroId, int heroLevel) {
-    return drawSprite(frame, formatted("ui_face_%02d_%02d.png", heroId, getHeroSkin(heroLevel)));
+    return drawSprite(frame, formatted("ui_face_%02d_%02d.png", std::max(heroId, 1), getHeroSkin(heroLevel)));
 }
 
 std::string timeSince(const _GAME_TIME& time) {

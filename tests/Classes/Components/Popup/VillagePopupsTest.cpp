@@ -70,7 +70,12 @@ TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
     EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
 
     game().popViewLayer->newlyActiveId = Building::HeroOffice;
-    EXPECT_TRUE(play("open 96\npress GoButton\nview 1"));
+    EXPECT_TRUE(play("open 96\npress GoButton\nview 1\npress OfficeCloseButton\nview -1"));
+
+    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    EXPECT_TRUE(play("open 96\nexpect GoButton\nback\ngone GoButton"));
+    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    EXPECT_TRUE(play("open 96\npress GoButton\nexpect Can be kept here"));
 }
 
 TEST_F(VillagePopups, OtherScreensWaitForALevelUpWhichIsShownOnce) {
@@ -104,6 +109,18 @@ TEST_F(VillagePopups, ThePackagesOfAPageAreSoldInOneRow) {
     std::vector<Screen::Item> buttons = Screen::find("BuyButton");
     ASSERT_EQ(buttons.size(), 2u);
     EXPECT_EQ(buttons[0].box.y, buttons[1].box.y);
+}
+
+TEST_F(VillagePopups, TheGuidesPagesOnDefenceEachLeaveAnAttackInTheLog) {
+    enter("Beginner");
+    for (auto [page, state] : {std::pair{4, 1}, {5, 0}}) {
+        size_t before = game().battleLogs.size();
+        game().guidePage = page;
+        ASSERT_TRUE(play("open 198\npress CloseButton\ngone CloseButton\nwait 1"));
+        ASSERT_EQ(game().battleLogs.size(), before + 1);
+        EXPECT_EQ(game().battleLogs.front()->state, state);
+    }
+    EXPECT_TRUE(play("press RecoveryButton\nexpect RevengeButton\nwait 0.5\nback\npress WarBookButton"));
 }
 
 TEST_F(VillagePopups, LimitsAreMetWithoutAskingTheServer) {
