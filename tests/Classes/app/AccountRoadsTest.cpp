@@ -19,9 +19,12 @@ protected:
     void launchVeteran(const std::string& store = "works") {
         launch({.account = "Veteran", .settings = {{"pretendStore", store}}});
     }
-    /// An empty scene stands in for the village.
     void enter(std::string_view steps = "include LogIn.play") {
         ASSERT_TRUE(play(steps));
+        ASSERT_TRUE(play("phase 100\n wait 1"));
+    }
+    /// Long waits pass faster without the village.
+    void emptyTheScene() {
         auto village = Scene::create();
         village->addChild(Node::create(), 0, "kelMorGameScene");
         Utility::CTopmostLayer::addTo(village);
@@ -74,8 +77,7 @@ TEST_F(AccountRoadsTest, AGuestLinksHisVillageAndSignsOut) {
     ASSERT_TRUE(play("asked GuestLogin 1\n asked AuthLogin 0"));
     EXPECT_TRUE(Settings::getBool("isGuestMode"));
 
-    SnsLoginLayer::create()->checkLogin();
-    ASSERT_TRUE(play("asked ChangeGuest2RegularMember 1"));
+    ASSERT_TRUE(play("press PlatformLoginButton\n asked ChangeGuest2RegularMember 1\n gone PlatformLoginButton"));
     EXPECT_FALSE(Settings::getBool("isGuestMode"));
     EXPECT_NE(Settings::getText("KM_KA_ID"), "");
     EXPECT_EQ(session->servers().game.accountData().platformId, Settings::getText("KM_KA_ID"));
@@ -87,17 +89,30 @@ TEST_F(AccountRoadsTest, AGuestLinksHisVillageAndSignsOut) {
     EXPECT_FALSE(Settings::getBool("Agreed_UserDefaultKey"));
 }
 
+TEST_F(AccountRoadsTest, AGuestSignsInFromTheLinksFirstPage) {
+    enterAsGuest();
+    ASSERT_TRUE(play(R"(press SettingsButton
+                        press AccountLinkButton
+                        press SignInButton
+                        asked ChangeGuest2RegularMember 1
+                        gone PlatformLoginButton
+                        press SettingsButton
+                        press AccountLinkButton
+                        expect LeftChoiceButton)"));
+    EXPECT_FALSE(Settings::getBool("isGuestMode"));
+}
+
 TEST_F(AccountRoadsTest, AGuestWhoseChannelHasAVillageStaysAGuest) {
     enterAsGuest();
     ASSERT_TRUE(play("trouble ChangeGuest2RegularMember result=103"));
-    SnsLoginLayer::create()->checkLogin();
-    ASSERT_TRUE(play("expect OKButton\n press OKButton\n wait 2\n gone IntroScene"));
+    ASSERT_TRUE(play("press PlatformLoginButton\n expect OKButton\n press OKButton\n wait 2\n gone IntroScene"));
     EXPECT_FALSE(SnsLoginLayer::getLoginState());
     EXPECT_TRUE(Settings::getBool("isGuestMode"));
 }
 
 TEST_F(AccountRoadsTest, ATransferCodeWorksForFiveMinutesAndLeavingEndsInTheIntro) {
     enterAsGuest();
+    emptyTheScene();
     auto newCode = [&] {
         EXPECT_EQ(resultOf(&CWebClient::reqInterLockCode), 0);
         return session->servers().game.accountData().transferCode;
@@ -192,7 +207,8 @@ TEST_F(AccountRoadsTest, TheOtherStoresReceiptsAndCouponsCountOnce) {
 
 TEST_F(AccountRoadsTest, AnIdlePlayerIsLoggedOutAndCanComeBack) {
     launchVeteran();
-    enter();
+    ASSERT_TRUE(play("include LogIn.play"));
+    emptyTheScene();
     ASSERT_TRUE(play(R"(wait 1790
                         asked KeepAlive 29
                         asked AuthLogout 0

@@ -1,3 +1,4 @@
+#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CMakeItemData.h"
@@ -123,6 +124,15 @@ TEST_F(CraftingTest, WithoutCrestsTheWeaponStaysOpenForTheBackKey) {
     EXPECT_TRUE(
         play("press MakeButton\nexpect OtherButton\nback\ngone OtherButton\nwait 0.4\nexpect MakeButton\nback\n"
              "gone MakeButton\nexpect Oath Keeper\nasked MakeEquipmentItem 0"));
+}
+
+TEST_F(CraftingTest, OnlyInKoreanTheWeaponsDetailBeginsWithItsRank) {
+    openSmith(OfficeView::HeroManager);
+    const std::string rank = "'" + CLocalizable::localizable("CWeaponMakeEffectLayer_000") + "'*";
+    ASSERT_TRUE(play("press WeaponListButton\npress WeaponButton[3]"));
+    EXPECT_TRUE(play("press BaseItemButton\nexpect OKButton\ngone " + rank + "\npress OKButton"));
+    CLocalizable::getInstance()->setLanguage(Language::Korean);
+    EXPECT_TRUE(play("press BaseItemButton\nexpect " + rank));
 }
 
 TEST_F(CraftingTest, ARefusedRerollCostsNothing) {

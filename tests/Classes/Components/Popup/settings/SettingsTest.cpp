@@ -12,6 +12,7 @@
 #include "engine/services/Platform.h"
 #include "engine/services/Settings.h"
 #include "localserver/world/World.h"
+#include "tests/support/CaughtCalls.h"
 #include "tests/support/game/PlayedTest.h"
 
 namespace {
@@ -48,6 +49,21 @@ TEST_F(SettingsTest, VolumesLastOverARestart) {
              "restart\ninclude ToTheVillage.play"));
     EXPECT_NEAR(Audio::musicVolume(), 0.5, 0.02);
     EXPECT_NEAR(Audio::effectVolume(), 0.5, 0.02);
+}
+
+TEST_F(SettingsTest, ASwitchTakesItsNotificationsAwayAndBringsThemBack) {
+    game().setCurrentHeroActingCount(1);
+    ASSERT_TRUE(play("press SettingsButton\npress NotificationsTab"));
+    for (auto [option, id] : {std::pair{"Production", "Prod_"}, {"Workshop", "Make_1"}, {"ActionPoint", "Act_"}})
+        for (auto [box, request] : {std::pair{"Off", "requestRemove"}, {"On", "requestAdd"}}) {
+            CaughtCalls phone;
+            ASSERT_TRUE(play(std::string("press ") + option + box + "Button"));
+            EXPECT_TRUE(std::ranges::any_of(phone.messages,
+                                            [=](const std::string& message) {
+                                                return message.starts_with(request) && message.find(id) != message.npos;
+                                            }))
+                << option << box << testing::PrintToString(phone.messages);
+        }
 }
 
 TEST_F(SettingsTest, VibrationIsOfferedOnlyWhereTheDeviceCan) {
