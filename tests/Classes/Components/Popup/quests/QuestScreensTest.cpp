@@ -43,6 +43,12 @@ TEST_F(QuestScreensTest, RewardsComeFirstAndWhatIsDoneLast) {
     EXPECT_EQ(game().missions.find(6000)->rewardStep, RewardStep::Claimable);
 }
 
+TEST_F(QuestScreensTest, AnOpenListBeginsAnewWithTheDay) {
+    constexpr int64_t justBeforeFive = 1'714'798'770;
+    launch({.account = "Veteran", .time = justBeforeFive});
+    EXPECT_TRUE(play("include ToTheVillage.play\npress QuestButton\nexpect 12/30\npatience 70\nexpect 0/30\nagree"));
+}
+
 TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
     enter([](Server::World& world) { world.account.quest(10000).progress = 40; });
     ASSERT_TRUE(
