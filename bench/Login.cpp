@@ -6,13 +6,12 @@
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/wire/Packing.h"
 #include "Classes/net/wire/RequestQueue.h"
+#include "bench/Measuring.h"
 #include "bench/Ratios.h"
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
-
-#include <ctime>
 
 // An account of 250 cards and 500 items. From the touch on the title until it is loaded, the game should compute for
 // less than 0.3 seconds, and for no more than 16 ms in a frame. Applying its largest reply, the cards, should take at
@@ -24,11 +23,7 @@ GameSession* session;
 HttpResponse cards;
 
 /// Without the waiting for the server.
-double secondsComputed() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
+double secondsComputed() { return millisecondsOf(CLOCK_THREAD_CPUTIME_ID) / 1000; }
 
 void sendAndKeepCards(HttpRequest& request) {
     if (request.address.ends_with("GetArmyCard")) request.always = [](const HttpResponse& reply) { cards = reply; };

@@ -102,6 +102,7 @@ void kelMorMenuScene::doGameScene() {
 
 void kelMorMenuScene::drawIntro() {
     if (std::exchange(onceDone_, true)) return;
+    Pictures::texture("global_title.png");  // a worker unpacks it meanwhile
     scheduleOnce("picture", 0.5f, {this, &kelMorMenuScene::drawSkeletonIntro});
     scheduleOnce("music", 0.1f, [] { CGlobalData::getInstance()->PlayBGM(Music::Title); });
     scheduleOnce("way in", 3, {this, &kelMorMenuScene::drawIntroScreen});

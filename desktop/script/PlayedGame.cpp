@@ -54,7 +54,7 @@ float FastGame::frame() {
     const float seconds = 1.0f / static_cast<float>(frameRate_);
     awaitAnswers();  // typing sends between frames
     Time::time_point start = Time::now();
-    Director::step(seconds);
+    step(seconds);
     double work = secondsSince(start);
     worked_ += work;
     if (work > slowFrame) logLine("that frame took %.0f ms", work * 1000);

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Window.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Director.h"
 
 #include <atomic>
 #include <cstdint>
@@ -73,6 +74,9 @@ public:
     void awaitAnswers() override;
     /// How long the game has run, in its own time.
     double seconds() const { return static_cast<double>(played_) / 1e6; }
+
+    /// A benchmark puts its stopwatch around it.
+    std::function<void(float seconds)> step = Director::step;
 
 private:
     int64_t microseconds() const override { return started_ + played_; }

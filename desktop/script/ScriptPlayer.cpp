@@ -115,6 +115,11 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
     };
 }
 
+void ScriptPlayer::add(Command command) {
+    std::erase_if(commands_, [&](const Command& known) { return known.name == command.name; });
+    commands_.push_back(std::move(command));
+}
+
 // ---- Reading
 
 struct ScriptPlayer::Line {

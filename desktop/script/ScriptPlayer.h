@@ -36,12 +36,15 @@ public:
     ScriptPlayer(const ScriptPlayer&) = delete;
     ScriptPlayer& operator=(const ScriptPlayer&) = delete;
 
-    void add(Command command) { commands_.push_back(std::move(command)); }
+    /// In the place of one with the same name.
+    void add(Command command);
     const std::vector<Command>& commands() const { return commands_; }
 
     /// Stops at the first command that fails; the picture "failed.png" shows it. A script with a mistake isn't begun.
     /// `file` names the script in messages, and says where to look for what it includes.
     bool play(std::string_view script, const std::string& file);
+    /// The line that is being played: "Upgrade.play:12".
+    const std::string& place() const { return place_; }
     /// The line at which `play` has stopped, the reason, and what can be seen instead.
     const std::string& failure() const { return failure_; }
     /// The faults of the run that no script has allowed.

@@ -11,6 +11,7 @@
 #include <cstdlib>
 #include <limits>
 #include <memory>
+#include <optional>
 
 static_assert(sizeof(Value) == 16);
 
@@ -475,22 +476,22 @@ void Value::changeTexts(const std::function<std::string(const std::string& text,
 }
 
 void Value::changeTexts(const std::function<std::string(const std::string&, bool)>& function, bool inList) {
-    switch (kind_) {
-        case Kind::Text:
-            *this = Value(function(text(), inList));
-            break;
-        case Kind::List:
-            for (Value& item : own<ListData>().items) item.changeTexts(function, true);
-            break;
-        case Kind::Map:
-            for (Entry& entry : own<MapData>().entries) entry.value.changeTexts(function, false);
-            break;
-        case Kind::IntMap:
-            for (IntEntry& entry : own<IntMapData>().entries) entry.value.changeTexts(function, false);
-            break;
-        default:
-            break;
-    }
+    // What has no text that changes stays shared with its copies.
+    auto changed = [&](const Value& part, bool isItem) -> std::optional<Value> {
+        if (part.kind_ != Kind::Text && part.empty()) return std::nullopt;
+        Value copy = part;
+        copy.changeTexts(function, isItem);
+        if (copy.content_.shared == part.content_.shared) return std::nullopt;
+        return copy;
+    };
+    if (kind_ == Kind::Text)
+        if (std::string other = function(text(), inList); other != text()) *this = Value(std::move(other));
+    for (size_t i = 0; i < items().size(); ++i)
+        if (auto item = changed(items()[i], true)) own<ListData>().items[i] = std::move(*item);
+    for (size_t i = 0; i < entries().size(); ++i)
+        if (auto value = changed(entries()[i].value, false)) own<MapData>().entries[i].value = std::move(*value);
+    for (size_t i = 0; i < intEntries().size(); ++i)
+        if (auto value = changed(intEntries()[i].value, false)) own<IntMapData>().entries[i].value = std::move(*value);
 }
 
 bool Value::operator==(const Value& other) const {

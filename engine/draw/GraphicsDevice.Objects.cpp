@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsState.h"
 #include "engine/draw/ShaderProgram.h"
+#include "engine/draw/SparePixels.h"
 
 #include <GLES2/gl2ext.h>
 
@@ -11,26 +12,6 @@
 using State = GraphicsDevice::State;
 
 // ---- Textures
-
-namespace {
-
-/// Part of an image with its colours multiplied with alpha, as drawing wants them.
-std::vector<uint8_t> multipliedPart(const Image& image, int left, int top, int width, int height) {
-    std::vector<uint8_t> result(size_t{4} * width * height);
-    uint8_t* to = result.data();
-    for (int y = top; y < top + height; ++y) {
-        const uint8_t* from = image.pixels.data() + 4 * (static_cast<size_t>(y) * image.width + left);
-        for (int x = 0; x < width; ++x, from += 4, to += 4) {
-            int alpha = from[3];
-            for (int channel = 0; channel < 3; ++channel)
-                to[channel] = static_cast<uint8_t>((from[channel] * alpha + 127) / 255);
-            to[3] = from[3];
-        }
-    }
-    return result;
-}
-
-}  // namespace
 
 void State::prepare(Texture& texture) {
     bool isNew = texture.context_ != context;
@@ -57,15 +38,14 @@ void State::prepare(Texture& texture) {
         return;
     }
     if (texture.image_.empty()) texture.image_ = texture.readFile();
-    std::vector<uint8_t> pixels = multipliedPart(texture.image_, left, top, right - left, bottom - top);
-    if (right - left == texture.width_ && bottom - top == texture.height_)
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width_, texture.height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     pixels.data());
+    // Whole rows lie in memory as they are wanted.
+    const uint8_t* rows = texture.image_.pixels.data() + size_t{4} * texture.width_ * top;
+    if (bottom - top == texture.height_)
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width_, texture.height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, rows);
     else
-        glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, right - left, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, texture.width_, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE, rows);
     // No second copy of what can be read again.
-    if (texture.source_ == Texture::Source::File) texture.image_ = {};
+    if (texture.source_ == Texture::Source::File) SparePixels::giveBack(std::exchange(texture.image_, {}).pixels);
 }
 
 void State::prepareFrameBuffer(Texture& texture) {

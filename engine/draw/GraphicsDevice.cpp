@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <ranges>
 
 using Kind = CommandKind;
 using State = GraphicsDevice::State;
@@ -136,10 +137,33 @@ float State::alphaThreshold() const {
 
 // ---- The list
 
+/// Once for each run that uses it.
+static void forEachTexture(const auto& commands, auto function) {
+    for (const auto& command : commands)
+        for (Texture* texture : std::span(command.textures).first(command.textureCount))
+            if (texture) function(*texture);
+}
+
+void GraphicsDevice::unpack(Renderer& renderer) {
+    forEachTexture(renderer.lists_->commands, unpackAhead);
+    // The workers begin at the other end.
+    forEachTexture(renderer.lists_->commands | std::views::reverse, [](Texture& texture) {
+        if (texture.unpacking_) texture.image_ = texture.readFile();
+    });
+}
+
+void GraphicsDevice::handOver(Renderer& renderer) {
+    forEachTexture(renderer.lists_->commands, [](Texture& texture) {
+        if (texture.context_ != State::get().context || texture.changed_.left < texture.changed_.right) bind(&texture);
+    });
+}
+
 void GraphicsDevice::draw(Renderer& renderer) {
     if (!ensure()) return renderer.clear();
     State& state = State::get();
     renderer.finish();
+    unpack(renderer);
+    handOver(renderer);
     const Renderer::Lists& lists = *renderer.lists_;
 
     // A command of the game may draw to a texture of its own while this list is being drawn.

@@ -24,6 +24,12 @@ public:
     /// Opens an off-screen picture unless something is open: for render targets and pixel reading without a window.
     static bool ensure();
 
+    /// A texture will be drawn soon: a worker unpacks its file, unless the pixels are there.
+    static void unpackAhead(Texture& texture);
+    /// The two things that `draw` does first, also for who measures them: it has the pixels of all textures of a list
+    /// unpacked, side by side, and then gives them to the graphics library.
+    static void unpack(Renderer& renderer);
+    static void handOver(Renderer& renderer);
     /// Draws a list at once, to the screen except where it names a target, and empties it.
     static void draw(Renderer& renderer);
     /// One whole picture of what the director shows.

@@ -1,5 +1,7 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/draw/SparePixels.h"
+
 #include <cstdio>
 // Needs the line above.
 #include <jerror.h>
@@ -55,7 +57,7 @@ Image decodePng(std::string_view data) {
         png.format = PNG_FORMAT_RGBA;
         image.width = static_cast<int>(png.width);
         image.height = static_cast<int>(png.height);
-        image.pixels.resize(PNG_IMAGE_SIZE(png));
+        image.pixels = SparePixels::take(PNG_IMAGE_SIZE(png));
         if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) image = {};
     }
     png_image_free(&png);
@@ -93,7 +95,7 @@ bool readJpeg(std::string_view data, int& width, int& height, Image* image) {
     width = static_cast<int>(jpeg.image_width);
     height = static_cast<int>(jpeg.image_height);
     if (image) {
-        image->pixels.resize(size_t{4} * jpeg.image_width * jpeg.image_height);
+        image->pixels = SparePixels::take(size_t{4} * jpeg.image_width * jpeg.image_height);
         jpeg.out_color_space = JCS_EXT_RGBA;
         jpeg_start_decompress(&jpeg);
         while (jpeg.output_scanline < jpeg.output_height) {

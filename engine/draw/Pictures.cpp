@@ -3,6 +3,7 @@
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Files.h"
 
@@ -19,7 +20,7 @@ using Frames = std::map<std::string, RefPtr<SpriteFrame>, std::less<>>;
 
 struct Sheet {
     std::string name;
-    std::string texture;
+    std::set<std::string> textures;
     Frames frames;
 };
 
@@ -46,10 +47,40 @@ State& state() {
 
 auto findSheet(std::string_view name) { return std::ranges::find(state().sheets, name, &Sheet::name); }
 
-std::string textureName(std::string_view sheet, const Value& list) {
-    const std::string& named = list["metadata"]["textureFileName"].text();
-    if (!named.empty()) return named;
+/// Without unpacking it: most textures of a sheet are not shown soon, and many never.
+Texture* keptTexture(std::string_view file) {
+    if (Texture* texture = loadedTexture(file)) return texture;
+    RefPtr<Texture> texture = Texture::fromFile(file);
+    if (texture) state().textures.emplace(file, texture);
+    return texture;
+}
+
+std::string textureName(std::string_view sheet, const Value& list, const Value& frame) {
+    for (const Value* named : {&frame["texture"], &list["metadata"]["textureFileName"]})
+        if (!named->text().empty()) return named->text();
     return std::string(sheet.substr(0, sheet.rfind('.'))) + ".png";
+}
+
+std::set<std::string> textureNames(std::string_view sheet, const Value& list) {
+    std::set<std::string> names;
+    for (const auto& [name, frame] : list["frames"].entries()) names.insert(textureName(sheet, list, frame));
+    return names;
+}
+
+/// The list of a sheet, once all its textures are loaded. A damaged sheet leaves its place to another copy.
+Value loadTextures(std::string_view sheet) {
+    Value list = readPropertyList(Files::read(sheet), sheet);
+    while (list["frames"].empty() || !std::ranges::all_of(textureNames(sheet, list), keptTexture)) {
+        if (!Files::fallBack(sheet)) {
+            if (list["frames"].empty()) reportMissing("sheet", sheet);
+            return {};
+        }
+        list = readPropertyList(Files::read(sheet), sheet);
+        // A list fits only the textures that came with it.
+        for (const std::string& file : textureNames(sheet, list))
+            if (Files::fallBack(file)) removeTexture(file);
+    }
+    return list;
 }
 
 /// None when the entry makes no sense.
@@ -82,20 +113,13 @@ void deliverLoads() {
 
 bool addSheet(std::string_view sheet) {
     if (hasSheet(sheet)) return true;
-    Value list = readPropertyList(Files::read(sheet), sheet);
-    std::string textureFile = textureName(sheet, list);
-    RefPtr<Texture> texture = list["frames"].empty() ? nullptr : Pictures::texture(textureFile);
-    if (!texture && Files::fallBack(sheet)) {
-        Files::fallBack(textureFile);  // a list fits only the texture that came with it
-        return addSheet(sheet);
-    }
-    if (list["frames"].empty()) reportMissing("sheet", sheet);
-    if (!texture) return false;
+    const Value list = loadTextures(sheet);
+    if (list.isNone()) return false;
 
-    Sheet& added = state().sheets.emplace_back(std::string(sheet), textureFile);
+    Sheet& added = state().sheets.emplace_back(std::string(sheet), textureNames(sheet, list));
     int broken = 0;
     for (const auto& [name, entry] : list["frames"].entries()) {
-        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, texture))
+        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, keptTexture(textureName(sheet, list, entry))))
             added.frames[name] = state().frames[name] = frame;
         else
             ++broken;
@@ -118,14 +142,16 @@ void removeSheet(std::string_view name, bool withTexture) {
             if (other != sheet.frames.end()) state().frames[frameName] = other->second;
         }
     }
-    if (withTexture) removeTexture(removed.texture);
+    if (withTexture) std::ranges::for_each(removed.textures, removeTexture);
 }
 
 bool hasSheet(std::string_view sheet) { return findSheet(sheet) != state().sheets.end(); }
 
 SpriteFrame* frame(std::string_view name) {
     auto found = state().frames.find(name);
-    return found == state().frames.end() ? nullptr : found->second.get();
+    if (found == state().frames.end()) return nullptr;
+    GraphicsDevice::unpackAhead(*found->second->texture());
+    return found->second;
 }
 
 RefPtr<SpriteFrame> picture(std::string_view name) {
@@ -139,9 +165,8 @@ void addFrame(SpriteFrame* frame) { state().frames[frame->name()] = frame; }
 // ---- Textures
 
 Texture* texture(std::string_view file) {
-    if (Texture* texture = loadedTexture(file)) return texture;
-    RefPtr<Texture> texture = Texture::fromFile(file);
-    if (texture) state().textures.emplace(file, texture);
+    Texture* texture = keptTexture(file);
+    if (texture) GraphicsDevice::unpackAhead(*texture);
     return texture;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 
 #include "engine/base/Background.h"
+#include "engine/base/Census.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/services/Files.h"
@@ -9,12 +10,29 @@
 #include <cassert>
 #include <mutex>
 
+/// Textures keep their pixels as drawing wants them: the colours multiplied with alpha.
+static void multiplyWithAlpha(uint8_t* pixel, size_t bytes) {
+    for (const uint8_t* end = pixel + bytes; pixel < end; pixel += 4) {
+        const unsigned alpha = pixel[3];
+        if (alpha == 255) continue;
+        for (int channel = 0; channel < 3; ++channel)
+            pixel[channel] = static_cast<uint8_t>((pixel[channel] * alpha + 127) / 255);
+    }
+}
+
+static Image multiplied(Image image) {
+    multiplyWithAlpha(image.pixels.data(), image.pixels.size());
+    return image;
+}
+
 class Texture::Unpacking {
 public:
     explicit Unpacking(std::string data) : data_(std::move(data)) {}
 
+    bool isAskedFor = false;
+
     void run() {
-        std::call_once(once_, [this] { image_ = Image::decode(std::exchange(data_, {})); });
+        std::call_once(once_, [this] { image_ = multiplied(Image::decode(std::exchange(data_, {}))); });
     }
     Image take() {
         run();
@@ -27,26 +45,29 @@ private:
     Image image_;
 };
 
-Texture::Texture() = default;
-Texture::~Texture() { GraphicsDevice::forget(*this); }
+Texture::Texture() { ++census.textures; }
+
+Texture::~Texture() {
+    --census.textures;
+    GraphicsDevice::forget(*this);
+}
 
 RefPtr<Texture> Texture::fromFile(std::string_view file) {
     std::string data = Files::read(file);
-    Size size = Image::measure(data);
-    if (size == Size()) {
-        reportMissing("picture", file);
-        return nullptr;
-    }
+    const Size size = Image::measure(data);
     RefPtr<Texture> texture = fromFile(file, Image{static_cast<int>(size.width), static_cast<int>(size.height), {}});
-    // Where nothing is drawn, nobody may ever need the pixels.
-    if (!GraphicsDevice::isOpen()) return texture;
-    texture->unpacking_ = std::make_shared<Unpacking>(std::move(data));
+    // A download may replace the file before it is shown. Where nothing is drawn, nobody may ever need the pixels.
+    if (texture && GraphicsDevice::isOpen()) texture->unpacking_ = std::make_shared<Unpacking>(std::move(data));
+    return texture;
+}
+
+void GraphicsDevice::unpackAhead(Texture& texture) {
+    if (!texture.unpacking_ || std::exchange(texture.unpacking_->isAskedFor, true)) return;
     Background::run(
-        [asked = std::weak_ptr(texture->unpacking_)] {
+        [asked = std::weak_ptr(texture.unpacking_)] {
             if (auto unpacking = asked.lock()) unpacking->run();
         },
         nullptr);
-    return texture;
 }
 
 RefPtr<Texture> Texture::fromFile(std::string_view file, Image image) {
@@ -65,7 +86,7 @@ RefPtr<Texture> Texture::fromImage(Image image, std::string_view name) {
     texture->file_ = name;
     texture->width_ = image.width;
     texture->height_ = image.height;
-    texture->image_ = std::move(image);
+    texture->image_ = multiplied(std::move(image));
     return texture;
 }
 
@@ -78,8 +99,7 @@ RefPtr<Texture> Texture::target(int width, int height) {
 }
 
 Image Texture::readFile() const {
-    auto unpacking = std::exchange(unpacking_, nullptr);
-    Image image = unpacking ? unpacking->take() : Image::decode(Files::read(file_));
+    Image image = unpacking_ ? std::exchange(unpacking_, nullptr)->take() : Unpacking(Files::read(file_)).take();
     // The file may have been replaced by another since.
     if (image.width == width_ && image.height == height_) return image;
     reportMissing("picture", file_);
@@ -107,7 +127,7 @@ Image Texture::update(Image image) {
     source_ = Source::Memory;
     width_ = image.width;
     height_ = image.height;
-    std::swap(image_, image);
+    image = std::exchange(image_, multiplied(std::move(image)));
     unpacking_ = nullptr;
     alpha_.clear();
     changed_ = {0, 0, width_, height_};
@@ -126,6 +146,7 @@ void Texture::update(const Image& part, int x, int y) {
         const uint8_t* from = part.pixels.data() + 4 * (static_cast<size_t>(row - y) * part.width + area.left - x);
         uint8_t* to = image_.pixels.data() + 4 * (static_cast<size_t>(row) * width_ + area.left);
         std::copy_n(from, 4 * (area.right - area.left), to);
+        multiplyWithAlpha(to, 4 * (area.right - area.left));
     }
     bool unchanged = changed_.left >= changed_.right;
     changed_ = unchanged ? area

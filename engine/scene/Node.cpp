@@ -1,5 +1,6 @@
 #include "engine/scene/Node.h"
 
+#include "engine/base/Census.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Actions.h"
@@ -10,9 +11,10 @@
 
 RefPtr<Node> Node::create() { return make<Node>(); }
 
-Node::Node() = default;
+Node::Node() { ++census.nodes; }
 
 Node::~Node() {
+    --census.nodes;
     if (extras_ && extras_->animated) Engine::get().actions.removeAnimated(this);
     for (Node* child : children_) child->parent_ = nullptr;
 }

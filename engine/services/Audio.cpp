@@ -1,5 +1,6 @@
 #include "engine/services/Audio.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/services/Files.h"
 
@@ -8,8 +9,10 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -31,8 +34,14 @@ struct FreeChunk {
 using File = std::unique_ptr<SDL_RWops, CloseFile>;
 using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
 
+struct Playing {
+    bool loop;
+    float pan, gain;
+};
+
 struct Effect {
-    Chunk chunk;
+    Chunk chunk;                   // none while a worker unpacks it
+    std::vector<Playing> waiting;  // for that
     bool keep = false;
     int lastPlayed = 0;
 };
@@ -52,6 +61,8 @@ struct Mixer {
     using Key = std::pair<std::string, float>;  // and pitch
     std::map<Key, Effect, std::less<>> effects;
     int effectsPlayed = 0;
+    /// The device stays open while a worker unpacks a sound for it.
+    std::mutex unpacking;
 };
 
 /// Never destroyed: the device's own thread may run to the very end.
@@ -70,6 +81,8 @@ void applyVolumes() {
 bool openDevice() {
     Mixer& m = mixer();
     if (m.device != Mixer::Device::Closed) return m.device == Mixer::Device::Open;
+    std::lock_guard lock(m.unpacking);
+    Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);  // not by whichever thread comes first
     const bool ready = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
     if (!ready || Mix_OpenAudio(sampleRate, MIX_DEFAULT_FORMAT, 2, framesAhead) != 0) {
         logLine("No sound: %s", SDL_GetError());
@@ -119,13 +132,13 @@ void dropOldEffects() {
     auto& effects = mixer().effects;
     size_t stock = 0;
     for (const auto& [key, effect] : effects)
-        if (!effect.keep) stock += effect.chunk->alen;
+        if (effect.chunk && !effect.keep) stock += effect.chunk->alen;
     while (stock > largestStock) {
         auto oldest = effects.end();
         for (auto it = effects.begin(); it != effects.end(); ++it) {
             const Effect& effect = it->second;
             const bool older = oldest == effects.end() || effect.lastPlayed < oldest->second.lastPlayed;
-            if (!effect.keep && older && !isPlaying(effect.chunk.get())) oldest = it;
+            if (effect.chunk && !effect.keep && older && !isPlaying(effect.chunk.get())) oldest = it;
         }
         if (oldest == effects.end()) return;
         stock -= oldest->second.chunk->alen;
@@ -133,22 +146,52 @@ void dropOldEffects() {
     }
 }
 
-/// The effect ready to play; none when its file is missing.
-Effect* prepare(std::string_view file, float pitch) {
-    Mixer& m = mixer();
-    const std::string path = Files::resolve(file);
-    const Mixer::Key key(path, pitch);
-    if (const auto found = m.effects.find(key); found != m.effects.end()) return &found->second;
+bool start(Effect& effect, const Playing& playing) {
+    const int channel = Mix_GroupAvailable(-1);
+    if (channel < 0) return false;
+    const float right = std::clamp(playing.pan, -1.0f, 1.0f);
+    Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1.0f, 1 - right)),
+                   static_cast<Uint8>(255 * std::min(1.0f, 1 + right)));
+    Mix_Volume(channel, mixerVolume(std::clamp(playing.gain, 0.0f, 1.0f)));
+    effect.lastPlayed = ++mixer().effectsPlayed;
+    return Mix_PlayChannel(channel, effect.chunk.get(), playing.loop ? -1 : 0) >= 0;
+}
 
-    const File source = openFile(path);
+/// On a worker: a few seconds of sound take longer than a frame.
+Chunk unpack(const Mixer::Key& key) {
+    const auto& [path, pitch] = key;
+    std::lock_guard lock(mixer().unpacking);
+    const File source = Background::isEnding() ? nullptr : openFile(path);
     Chunk chunk(source ? Mix_LoadWAV_RW(source.get(), 0) : nullptr);
+    if (chunk && pitch != 1) changePitch(*chunk, pitch);
+    return chunk;
+}
+
+void takeUnpacked(const Mixer::Key& key, std::string_view file, Chunk chunk) {
+    const auto found = mixer().effects.find(key);
+    if (found == mixer().effects.end() || found->second.chunk) return;
     if (!chunk) {
+        mixer().effects.erase(found);
+        return reportMissing("sound", file);
+    }
+    dropOldEffects();
+    Effect& effect = found->second;
+    effect.chunk = std::move(chunk);
+    for (const Playing& playing : std::exchange(effect.waiting, {})) start(effect, playing);
+}
+
+/// The effect, ready or on its way; none when its file is missing.
+Effect* prepare(std::string_view file, float pitch) {
+    const Mixer::Key key(Files::resolve(file), pitch);
+    if (key.first.empty()) {
         reportMissing("sound", file);
         return nullptr;
     }
-    if (pitch != 1) changePitch(*chunk, pitch);
-    dropOldEffects();
-    return &m.effects.emplace(key, Effect{std::move(chunk)}).first->second;
+    const auto [effect, isNew] = mixer().effects.try_emplace(key);
+    if (isNew)
+        Background::run([key] { return unpack(key); },
+                        [key, name = std::string(file)](Chunk chunk) { takeUnpacked(key, name, std::move(chunk)); });
+    return &effect->second;
 }
 
 }  // namespace
@@ -193,17 +236,11 @@ bool Audio::isMusicPlaying() { return isOpen() && Mix_PlayingMusic(); }
 
 bool Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain) {
     if (!openDevice()) return false;
-    const int channel = Mix_GroupAvailable(-1);
     Effect* effect = prepare(file, pitch);
-    if (!effect || channel < 0) return false;
-
-    const float right = std::clamp(pan, -1.0f, 1.0f);
-    Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1.0f, 1 - right)),
-                   static_cast<Uint8>(255 * std::min(1.0f, 1 + right)));
-    Mix_Volume(channel, mixerVolume(std::clamp(gain, 0.0f, 1.0f)));
-    if (Mix_PlayChannel(channel, effect->chunk.get(), loop ? -1 : 0) < 0) return false;
-
-    effect->lastPlayed = ++mixer().effectsPlayed;
+    if (!effect) return false;
+    if (effect->chunk) return start(*effect, {loop, pan, gain});
+    if (effect->waiting.size() == channelCount) return false;
+    effect->waiting.push_back({loop, pan, gain});
     return true;
 }
 
@@ -217,11 +254,17 @@ void Audio::unloadEffect(std::string_view file) {
     std::erase_if(mixer().effects, [&](const auto& entry) { return entry.first.first == path; });
 }
 
+static void forgetWaitingEffects() {
+    for (auto& [key, effect] : mixer().effects) effect.waiting.clear();
+}
+
 void Audio::stopAllEffects() {
+    forgetWaitingEffects();
     if (isOpen()) Mix_HaltChannel(-1);
 }
 
 void Audio::pauseAllEffects() {
+    forgetWaitingEffects();
     if (isOpen()) Mix_Pause(-1);
 }
 
@@ -247,6 +290,7 @@ float Audio::effectVolume() { return mixer().effectVolume; }
 
 void Audio::shutDown() {
     Mixer& m = mixer();
+    std::lock_guard lock(m.unpacking);
     if (isOpen()) {
         Mix_HaltMusic();
         Mix_HaltChannel(-1);

@@ -16,6 +16,7 @@ void resumeMusic();
 bool isMusicPlaying();
 
 /// Pitch 2 is an octave higher, pan goes from -1 (left) to 1 (right), gain from 0 to 1. False when it doesn't play.
+/// One that isn't ready is unpacked by a worker, and begins with the frame after that.
 bool playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 /// Keeps an effect ready until it is unloaded.
 void loadEffect(std::string_view file);

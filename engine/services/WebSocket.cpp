@@ -40,7 +40,6 @@ constexpr size_t largestMessage = 1 << 20;
 class Network {
 public:
     Network() : certificates(*new asio::ssl::context(asio::ssl::context::tls_client)) {
-        certificates.set_default_verify_paths();
         certificates.set_verify_mode(asio::ssl::verify_peer);
         thread_ = std::thread([this] {
             auto work = asio::make_work_guard(context);
@@ -52,11 +51,17 @@ public:
         thread_.join();
     }
 
+    /// It takes longer than a frame, so this thread does it, before the first handshake.
+    void readCertificates() {
+        if (!std::exchange(hasCertificates_, true)) certificates.set_default_verify_paths();
+    }
+
     /// Never destroyed: lines may end after the network.
     asio::io_context& context = *new asio::io_context(1);
     asio::ssl::context& certificates;
 
 private:
+    bool hasCertificates_ = false;
     std::thread thread_;
 };
 
@@ -200,6 +205,7 @@ private:
 
     void secure() {
         auto& stream = socket_.next_layer();
+        network().readCertificates();
         SSL_set_tlsext_host_name(stream.native_handle(), address_.host.c_str());
         stream.set_verify_callback(asio::ssl::host_name_verification(address_.host));
         connection().expires_after(connectTime);

@@ -63,19 +63,12 @@ FontFace* faceAt(const std::string& path) {
     return made.get();
 }
 
-const std::vector<FontFace*>& installedFonts() {
-    static const std::vector<FontFace*> fonts = [] {
-        std::vector<FontFace*> found;
-        for (const char* path : systemFonts)
-            if (FontFace* face = faceAt(path)) found.push_back(face);
-        if (found.empty()) {
-            reportMissing("font", "system font");
-            static FontFace none(nullptr, -1);
-            found.push_back(&none);
-        }
-        return found;
-    }();
-    return fonts;
+FontFace& systemFont() {
+    for (const char* path : systemFonts)
+        if (FontFace* face = faceAt(path)) return *face;
+    reportMissing("font", "system font");
+    static FontFace none(nullptr, -1);
+    return none;
 }
 
 /// Averages each pixel with those up to so many pixels away, along rows or columns.
@@ -113,13 +106,13 @@ void soften(FontFace::Picture& picture, int reach) {
 }  // namespace
 
 FontFace& FontFace::named(std::string_view font) {
-    if (font.empty()) return *installedFonts().front();
+    if (font.empty()) return systemFont();
     std::string path = Files::resolve(font);
     if (!path.empty())
         if (FontFace* face = faceAt(path)) return *face;
     // A name without an ending is one of the platform's fonts, not a resource.
     if (font.find('.') != std::string_view::npos) reportMissing("font", font);
-    return *installedFonts().front();
+    return systemFont();
 }
 
 FontFace::FontFace(FT_FaceRec_* face, int number) : face_(face), number_(number), pages_(0x110000 / 256) {
@@ -147,9 +140,11 @@ FontFace::Glyph FontFace::find(char32_t character) {
     if (!face_) return {this, 0, 0.5f};
     FontFace* face = this;
     FT_UInt index = FT_Get_Char_Index(face_, character);
-    for (FontFace* other : installedFonts()) {
+    // Opening a font is slow, and most players need none of these.
+    for (const char* path : systemFonts) {
         if (index != 0) break;
-        if (!other->face_) continue;
+        FontFace* other = faceAt(path);
+        if (!other) continue;
         index = FT_Get_Char_Index(other->face_, character);
         if (index != 0) face = other;
     }

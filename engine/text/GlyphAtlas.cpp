@@ -10,8 +10,10 @@ namespace GlyphAtlas {
 
 namespace {
 
-constexpr int side = 1024;
-constexpr int mostPages = 6;
+/// A page is made and handed over within a frame.
+constexpr int side = 512;
+constexpr int mostPages = 24;
+
 /// Glyphs stand side by side on shelves, each about as high as its glyphs.
 struct Shelf {
     int page, y, height, used;

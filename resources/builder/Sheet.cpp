@@ -1,6 +1,7 @@
 #include "resources/builder/Sheet.h"
 
 #include "engine/data/Documents.h"
+#include "engine/data/Format.h"
 
 #include <algorithm>
 #include <cstring>
@@ -14,6 +15,11 @@
 
 /// Between two pictures, so that neighbours don't shine through when they are drawn scaled.
 static constexpr int gap = 2;
+
+/// Pixels. The game unpacks and hands over a texture within the frame that first shows a picture of it, so a sheet has
+/// several small ones. A large picture has its own, and costs nothing while its neighbours are shown.
+static constexpr int fullPage = 400 * 400;
+static constexpr int largePicture = 240 * 240;
 
 void Sheet::add(std::string name, Image picture) {
     int left = picture.width, top = picture.height, right = 0, bottom = 0;
@@ -55,7 +61,7 @@ std::pair<int, int> packPlaces(std::vector<PackedPlace>& places) {
             return {width, height};
         }
     }
-    throw std::runtime_error("the pictures don't fit into one sheet: move some into another");
+    throw std::runtime_error("the pictures don't fit into one texture");
 }
 
 void copyPicture(const Image& from, int left, int top, const PackedPlace& place, Image& to) {
@@ -65,27 +71,64 @@ void copyPicture(const Image& from, int left, int top, const PackedPlace& place,
                     static_cast<size_t>(place.width) * 4);
 }
 
-void Sheet::write(Output& output, Place place, const std::string& name) const {
-    std::vector<PackedPlace> places;
-    for (const Entry& entry : entries_) places.push_back({entry.width, entry.height});
-    const auto [width, height] = packPlaces(places);
-
-    Image all = Image::filled(width, height, {0, 0, 0, 0});
-    std::vector<Value::Entry> frames;
-    for (size_t i = 0; i < entries_.size(); ++i) {
-        const Entry& entry = entries_[i];
-        const PackedPlace& at = places[i];
-        copyPicture(entry.picture, entry.left, entry.top, at, all);
-        Value frame = Value::map({{"x", at.x}, {"y", at.y}, {"width", entry.width}, {"height", entry.height}});
-        if (entry.width != entry.picture.width || entry.height != entry.picture.height) {
-            frame.set("fullWidth", entry.picture.width);
-            frame.set("fullHeight", entry.picture.height);
-            frame.set("offsetX", entry.left + (entry.width - entry.picture.width) / 2.0);
-            frame.set("offsetY", (entry.picture.height - entry.height) / 2.0 - entry.top);
+/// In the order of their recipes, where those that are shown together stand together.
+std::vector<Sheet::Page> Sheet::pages() const {
+    std::vector<Page> pages, ownPages;
+    int used = fullPage;
+    for (const Entry& entry : entries_) {
+        const int pixels = entry.width * entry.height;
+        if (pixels >= largePicture) {
+            ownPages.push_back({&entry});
+            continue;
         }
-        frames.push_back({entry.name, std::move(frame)});
+        if (used + pixels > fullPage) {
+            pages.emplace_back();
+            used = 0;
+        }
+        pages.back().push_back(&entry);
+        used += pixels;
+    }
+    pages.insert(pages.end(), ownPages.begin(), ownPages.end());
+    return pages;
+}
+
+Value Sheet::Entry::frameAt(const PackedPlace& place) const {
+    Value frame = Value::map({{"x", place.x}, {"y", place.y}, {"width", width}, {"height", height}});
+    if (width == picture.width && height == picture.height) return frame;
+    frame.set("fullWidth", picture.width);
+    frame.set("fullHeight", picture.height);
+    frame.set("offsetX", left + (width - picture.width) / 2.0);
+    frame.set("offsetY", (picture.height - height) / 2.0 - top);
+    return frame;
+}
+
+/// With the gap, as far as the pictures reach.
+static Image emptyPageFor(std::vector<PackedPlace>& places) {
+    packPlaces(places);
+    int width = 0, height = 0;
+    for (const PackedPlace& place : places) {
+        width = std::max(width, place.x + place.width + gap);
+        height = std::max(height, place.y + place.height + gap);
+    }
+    return Image::filled(width, height, {0, 0, 0, 0});
+}
+
+void Sheet::write(Output& output, Place place, const std::string& name) const {
+    std::vector<Value::Entry> frames;
+    int number = 0;
+    for (const Page& page : pages()) {
+        const std::string file = ++number == 1 ? name + ".png" : formatted("%s.%d.png", name, number);
+        std::vector<PackedPlace> places;
+        for (const Entry* entry : page) places.push_back({entry->width, entry->height});
+        Image all = emptyPageFor(places);
+        for (size_t i = 0; i < page.size(); ++i) {
+            copyPicture(page[i]->picture, page[i]->left, page[i]->top, places[i], all);
+            Value frame = page[i]->frameAt(places[i]);
+            if (number > 1) frame.set("texture", file);
+            frames.push_back({page[i]->name, std::move(frame)});
+        }
+        output.write(place, file, all.encodePng());
     }
     Value list = Value::map({{"frames", Value::mapOf(std::move(frames))}});
     output.write(place, name + ".plist", writePropertyList(list));
-    output.write(place, name + ".png", all.encodePng());
 }

@@ -182,6 +182,14 @@ TEST(ValueTest, ChangesTextsAtAnyDepth) {
     EXPECT_EQ(before["name"].text(), "x");
 }
 
+TEST(ValueTest, ChangingTextsCopiesOnlyWhatChanges) {
+    Value table = Value::map({{"name", "key"}, {"prices", Value::list({1, 2, "free"})}});
+    const Value before = table;
+    table.changeTexts([](const std::string& text, bool) { return text == "key" ? "Name" : text; });
+    EXPECT_EQ(table["name"].text(), "Name");
+    EXPECT_EQ(&table["prices"].items(), &before["prices"].items());
+}
+
 TEST(ValueTest, IsEqualWhenKindAndContentAre) {
     EXPECT_EQ(Value(5), Value(5u));
     EXPECT_NE(Value(5), Value(5.0));

@@ -1,3 +1,5 @@
+#include "engine/base/Background.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Pictures.h"
 
 #include <cstdio>
@@ -133,6 +135,23 @@ TEST_F(PicturesTest, ADamagedSheetLeavesItsPlaceToThePackagedOne) {
         EXPECT_EQ(Drawn(4, 4, button).at(1, 1), red);
         Pictures::removeSheet("one.plist", true);
     }
+}
+
+TEST_F(PicturesTest, ASheetsTexturesAreUnpackedLateButAsTheyWereWhenItWasLoaded) {
+    ASSERT_TRUE(GraphicsDevice::ensure());
+    writePicture("one.png", red);
+    writePicture("one.2.png", blue);
+    Value second = part(0, 0, 4, 4);
+    second.set("texture", "one.2.png");
+    writeSheet("one.plist", Value::map({{"red", part(0, 0, 4, 4)}, {"blue", second}}));
+    Director::settle();
+    ASSERT_TRUE(Pictures::addSheet("one.plist"));
+    EXPECT_FALSE(Background::anythingPending());
+
+    writePicture("one.2.png", red, 8, 8);
+    auto button = Sprite::fromFrame("blue");
+    button->setAnchor({0, 0});
+    EXPECT_EQ(Drawn(4, 4, button).at(1, 1), blue);
 }
 
 TEST_F(PicturesTest, TheSheetLoadedLastWinsUntilItGoes) {

@@ -1,5 +1,6 @@
 #include "MediaFiles.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Director.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Files.h"
 #include "tests/support/TestFolder.h"
@@ -33,6 +34,7 @@ protected:
 
     void SetUp() override { forgetMissingResources(); }
     void TearDown() override {
+        Director::settle();
         Audio::shutDown();
         Audio::setMusicVolume(1);
         Audio::setEffectVolume(1);
@@ -46,6 +48,7 @@ protected:
         setenv("SDL_DISKAUDIODELAY", "2", 1);
     }
     std::vector<Heard> listen() {
+        Director::settle();
         auto written = [&] { return Files::read(files->path("out.raw")).size(); };
         constexpr size_t oneSecond = 44'100 * 4;
         EXPECT_TRUE(comesTrue([&, enough = written() + oneSecond] { return written() >= enough; }));
@@ -99,6 +102,13 @@ TEST_F(AudioTest, GainPanAndPitchAreHeard) {
     EXPECT_NEAR(changed[0].crossings, plain[0].crossings, 12);
 }
 
+TEST_F(AudioTest, AnEffectThatIsStoppedBeforeItIsUnpackedIsNotHeard) {
+    record();
+    ASSERT_TRUE(Audio::playEffect("tone.ogg"));
+    Audio::stopAllEffects();
+    EXPECT_EQ(listen()[0].peak, 0);
+}
+
 TEST_F(AudioTest, MusicPlaysOnceOrForEverAndApartFromEffects) {
     Audio::playMusic("tune.mp3", false);
     EXPECT_TRUE(Audio::isMusicPlaying());
@@ -123,7 +133,8 @@ TEST_F(AudioTest, MissingAndBrokenFilesAreSilence) {
     Audio::playMusic("missing.mp3");
     EXPECT_FALSE(Audio::isMusicPlaying());
     EXPECT_FALSE(Audio::playEffect("missing.ogg"));
-    EXPECT_FALSE(Audio::playEffect("broken.ogg"));
+    Audio::playEffect("broken.ogg");
+    Director::settle();
     Audio::loadEffect("missing.ogg");
     Audio::unloadEffect("missing.ogg");
     const std::vector<std::string> expected{"music: missing.mp3", "sound: missing.ogg", "sound: broken.ogg"};
@@ -138,7 +149,9 @@ TEST_F(AudioTest, ADownloadedFileTakesThePlaceOfAPackagedOne) {
     downloads.write("tone.ogg", "no sound");
     downloads.write("tune.mp3", "no music");
     Files::addSearchFolder(downloads.path(), true);
-    EXPECT_FALSE(Audio::playEffect("tone.ogg"));
+    Audio::playEffect("tone.ogg");
+    Director::settle();
+    EXPECT_EQ(missingResources(), std::vector<std::string>{"sound: tone.ogg"});
     Audio::playMusic("tune.mp3");
     EXPECT_FALSE(Audio::isMusicPlaying());
     Files::setSearchFolders(packaged);
@@ -149,6 +162,8 @@ TEST_F(AudioTest, MoreEffectsThanChannelsAreLeftOutAndUnloadingEndsThem) {
     for (int i = 0; i < 100; ++i) played += Audio::playEffect("tone.ogg", true);
     EXPECT_GE(played, 16);
     EXPECT_LT(played, 100);
+    Director::settle();
+    EXPECT_FALSE(Audio::playEffect("tone.ogg"));
     Audio::unloadEffect("tone.ogg");
     EXPECT_TRUE(Audio::playEffect("tone.ogg"));
 }

@@ -5,6 +5,7 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/ShaderProgram.h"
+#include "engine/scene/Director.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
@@ -185,6 +186,7 @@ TEST_F(PackedFiguresTest, EveryNumberHasItsSound) {
     }
     for (int music = 1; music <= 22; ++music)
         for (int civil = 1; civil <= 3; ++civil) sounds.PlayBGM(static_cast<Music>(music), civil);
+    ASSERT_TRUE(Director::settle(300));
     EXPECT_EQ(missingResources(), std::vector<std::string>());
     sounds.removeAllPreLoadSound();
     Audio::shutDown();

@@ -122,26 +122,32 @@ TEST_F(BuildTest, PicturesOfASheetAreFoundAgain) {
             for (int x = 10; x < 18; ++x)
                 image.pixels[(y * image.width + x) * 4 + 3] = 255, image.pixels[(y * image.width + x) * 4] = i;
         sheet.add("square" + std::to_string(i), std::move(image));
+        if (i % 4 == 0) sheet.add("panel" + std::to_string(i), Image::filled(200, 200, {255, 255, 255}));
+        if (i == 30) sheet.add("backdrop", Image::filled(640, 360, {255, 255, 255}));
     }
     sheet.write(output, Place::Pack, "Squares");
 
     Files::setSearchFolders({folder.path()});
     ASSERT_TRUE(Pictures::addSheet("Squares.plist"));
-    Image all = Image::decode(Files::read("Squares.png"));
+    EXPECT_NE(Pictures::frame("square0")->texture(), Pictures::frame("square59")->texture());
+    EXPECT_EQ(Pictures::frame("backdrop")->texture()->size(), Size(642, 362));
     for (int i = 0; i < 60; ++i) {
         SpriteFrame* frame = Pictures::frame("square" + std::to_string(i));
         ASSERT_TRUE(frame);
         EXPECT_EQ(frame->fullSize(), Size(20 + i, 30));
         EXPECT_EQ(frame->keptPart(), Rect(10, 10, 8, 16));
+        Image all = Image::decode(Files::read(frame->texture()->file()));
         Rect at = frame->rect();
         EXPECT_EQ(all.at(static_cast<int>(at.x), static_cast<int>(at.y)).r, i);
         EXPECT_EQ(all.at(static_cast<int>(at.x + at.width) - 1, static_cast<int>(at.y + at.height) - 1).r, i);
     }
+    Pictures::removeSheet("Squares.plist", true);
+    EXPECT_EQ(Pictures::summary(), "0 textures, 0 KB");
 }
 
-TEST_F(BuildTest, TooManyPicturesForASheetAreAMistake) {
+TEST_F(BuildTest, APictureTooLargeForATextureIsAMistake) {
     Sheet sheet;
-    for (int i = 0; i < 5; ++i) sheet.add(std::to_string(i), Image::filled(1024, 1024, {255, 255, 255}));
+    sheet.add("wide", Image::filled(2100, 10, {255, 255, 255}));
     struct : Output {
         void write(Place, std::string_view, std::string_view) override {}
     } output;
