@@ -52,6 +52,7 @@ void RandomPlayer::play(int presses) {
     try {
         while (presses_ < presses) {
             line("pace %d", pick(frameRates));
+            mood_ = presses_ == 0 || oneIn(2) ? Mood::Thorough : Mood::Hasty;
             roam(std::min(1 + below(longestRoam), presses - presses_));
             goHome();
             if (isHome()) cameHome(presses_ >= presses);
@@ -70,6 +71,7 @@ void RandomPlayer::play(int presses) {
 std::string RandomPlayer::tally() const {
     std::string text = formatted("presses %d\n", presses_);
     for (const auto& [name, times] : pressed_) text += formatted("pressed %d %s\n", times, name);
+    for (const auto& [number, times] : lessons_) text += formatted("lesson %d %d\n", times, number);
     return text;
 }
 
@@ -112,6 +114,7 @@ void RandomPlayer::act() {
         {3, &RandomPlayer::leaveForAWhile},
     };
     if (EditBox::edited() && !oneIn(4)) return type();
+    if (mood_ == Mood::Thorough && !oneIn(3)) return pressSomething();
     int roll = below(1000);
     for (const Habit& habit : habits)
         if ((roll -= habit.inThousand) < 0) return (this->*habit.act)();
@@ -119,7 +122,9 @@ void RandomPlayer::act() {
 }
 
 void RandomPlayer::pause() {
-    if (const double seconds = oneIn(100) ? 1 + below(5) : pick(pauses); seconds > 0) line("wait %.1f", seconds);
+    const double shortest = mood_ == Mood::Thorough ? 0.3 : 0;
+    const double seconds = oneIn(100) ? 1 + below(5) : std::max(pick(pauses), shortest);
+    if (seconds > 0) line("wait %.1f", seconds);
     if (oneIn(20)) return;
     for (double waited = 0; isBusy(); waited += 0.2) {
         if (waited > longestBusy) throw Failure("dead end: the busy indicator stays");
@@ -128,8 +133,9 @@ void RandomPlayer::pause() {
 }
 
 void RandomPlayer::checkProgress() {
-    if (const int now = lesson(); now == 0 || now != lesson_) lessonBegan_ = presses_;
-    lesson_ = lesson();
+    const int before = std::exchange(lesson_, lesson());
+    if (lesson_ == 0 || lesson_ != before) lessonBegan_ = presses_;
+    if (lesson_ != 0 && lesson_ != before) ++lessons_[lesson_];
     if (presses_ - lessonBegan_ > longestLesson) throw Failure(formatted("dead end: lesson %d has no end", lesson_));
 }
 
@@ -137,6 +143,7 @@ void RandomPlayer::goHome() {
     lines_ << "# The way home\n";
     for (int tries = 0; lesson() == 0 && !isHome(); ++tries) {
         if (tries == longestWayHome) throw Failure("dead end: neither the back key nor a button leads home");
+        if (isStalled() && oneIn(5)) line("restart");
         const auto exit =
             oneIn(2) ? choose([this](const Target& target) { return isExit(target.name); }) : std::nullopt;
         if (exit)
@@ -202,18 +209,23 @@ void RandomPlayer::goAway(int seconds) { line("away %d", seconds); }
 
 void RandomPlayer::type() {
     if (oneIn(2)) line("erase");
-    line("type %s", pick(words));
+    line("type %s", word());
     if (EditBox::edited() && !oneIn(4)) line("enter");
 }
+
+std::string_view RandomPlayer::word() { return pick(words); }
 
 // ---- Choosing
 
 std::optional<Target> RandomPlayer::chooseByCuriosity() {
     return choose([this](const Target& target) {
+        if (shuns(target.name)) return 0.0;
         const auto known = boredom_.find(familyOf(target));
         const double boredom = known == boredom_.end() ? 0 : known->second;
         const double novelty = pressed_.contains(target.name) ? 0 : 0.3;
-        return (isExit(target.name) ? 0.5 : 1) * (novelty + 1 / (1 + boredom));
+        const double urgeToLeave = mood_ == Mood::Thorough ? 0.1 : 0.5;
+        const double urge = confirms(target.name) ? 3 : isExit(target.name) ? urgeToLeave : 1;
+        return urge * (novelty + 1 / (1 + boredom));
     });
 }
 

@@ -30,14 +30,22 @@ protected:
     /// Where the game leads the player and lets nobody go home, a number that changes as he gets on. Otherwise 0.
     virtual int lesson() const = 0;
     virtual bool isBusy() const = 0;
+    /// Whether the game waits for something whose time-out runs in real time, which he has not got.
+    virtual bool isStalled() const = 0;
     virtual std::string ownTarget(const Node& node) const = 0;
     /// Whether a target of this name leads out of its screen.
     virtual bool isExit(std::string_view name) const = 0;
+    /// Whether it completes a choice: he is keen on these.
+    virtual bool confirms(std::string_view name) const = 0;
+    /// One that he never aims at.
+    virtual bool shuns(std::string_view name) const = 0;
     /// For a failure's message.
     virtual std::string whereabouts() const = 0;
     virtual void beforePress() = 0;
     virtual void cameHome(bool isLastTime) = 0;
     virtual void goAway(int seconds);
+    /// What he types next.
+    virtual std::string_view word();
     /// A line for each thing, as "pressed 12 CShopLayer/BuyButton".
     virtual std::string tally() const;
 
@@ -59,6 +67,9 @@ protected:
 
 private:
     using Weight = std::function<double(const Targets::Target&)>;
+
+    /// A thorough player stays on his screen and lets it come to rest, as choices of several steps need it.
+    enum class Mood { Hasty, Thorough };
 
     void roam(int presses);
     void act();
@@ -85,7 +96,9 @@ private:
     PlayedGame& game_;
     std::mt19937 dice_;  // not the game's, whose order of draws matters
     std::ofstream lines_;
+    Mood mood_ = Mood::Hasty;
     std::map<std::string, int> pressed_;
+    std::map<int, int> lessons_;  // how often each has begun
     /// By the target's family: grows with each press, and shrinks when one has led to something new.
     std::map<std::string, double, std::less<>> boredom_;
     std::deque<std::string> trail_;  // the families pressed last

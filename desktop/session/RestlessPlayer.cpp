@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/app/IntroScene.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
@@ -18,8 +19,10 @@
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/EditBox.h"
 
 #include <algorithm>
+#include <span>
 #include <sstream>
 
 namespace {
@@ -31,21 +34,38 @@ constexpr int longAbsence = 300;
 
 constexpr std::string_view exitWords[] = {"Close", "close", "Cancel", "OK",   "Back", "Leave",
                                           "Home",  "Skip",  "GiveUp", "Talk", "Pause"};
+constexpr std::string_view confirmingWords[] = {"OK", "Confirm", "Pay", "Buy", "Make", "Start", "Save"};
 /// Those that the game survives come more often: the others cost a login.
 constexpr std::string_view troubles[] = {
     "delay=0.5", "delay=1",  "delay=1",  "delay=2",  "delay=2",   "delay=4",    "delay=4",    "delay=8",
     "result=1",  "result=1", "result=2", "result=3", "result=99", "result=202", "result=739", "result=800",
     "result=4",  "refuse",   "close",    "silence",  "cut",       "garble",     "status=500", "result=104",
 };
+constexpr std::string_view lineTroubles[] = {"delay=1", "delay=8", "refuse", "close", "cut", "garble", "status=500"};
+constexpr std::string_view contentFiles[] = {
+    "PLQ_CDN_CHECK.json", "PLQ_CDN_WHITE_LIST.json", "LOCAL_RES.json", "list.json", "*.txt", "*.zip", "*.zip"};
+/// See `ChatServer`.
+constexpr std::string_view chatOrders[] = {"/say Hello", "/say %s%n <b>{", "/notice Hello", "/draw"};
+constexpr std::string_view chatTroubles[] = {"/drop", "/drop", "/deaf", "/kick"};
 
 CGlobalData& game() { return *CGlobalData::getInstance(); }
+
+/// Whether one of the words is in a target's own name, behind that of its screen.
+bool isCalled(std::string_view name, std::span<const std::string_view> words) {
+    name.remove_prefix(name.find('/'));
+    return std::ranges::any_of(words, [&](std::string_view word) { return name.find(word) != name.npos; });
+}
 
 class RestlessPlayer : public RandomPlayer {
 public:
     enum class Servers { Sound, Troubled };
 
     RestlessPlayer(GameSession& session, uint32_t seed, Servers servers)
-        : RandomPlayer(session.script(), session.game(), seed), session_(session), servers_(servers) {}
+        : RandomPlayer(session.script(), session.game(), seed),
+          session_(session),
+          servers_(servers),
+          earlierRequests_(session.servers().game.web.requests().size()),
+          skipsTutorial_(oneIn(3)) {}
 
 private:
     bool isHome() override {
@@ -53,6 +73,7 @@ private:
         return !isBusy() && (isAtTitle() || isInRestingVillage());
     }
     bool isBusy() const override { return CPlatform::getInstance()->isShowing(); }
+    bool isStalled() const override { return session_.servers().content.web.heldBack() > 0; }
 
     int lesson() const override {
         if (CPopupManager::getInstance()->isShowPopup()) return 0;
@@ -68,9 +89,18 @@ private:
         return id / 1000 == 4 ? "decoration" : formatted("%d building", id);
     }
 
-    bool isExit(std::string_view name) const override {
-        name.remove_prefix(name.find('/'));
-        return std::ranges::any_of(exitWords, [&](std::string_view word) { return name.find(word) != name.npos; });
+    bool isExit(std::string_view name) const override { return isCalled(name, exitWords); }
+    bool confirms(std::string_view name) const override { return isCalled(name, confirmingWords); }
+
+    bool shuns(std::string_view name) const override {
+        return !skipsTutorial_ && name.starts_with("CTutorialLayer/Skip");
+    }
+
+    std::string_view word() override {
+        if (EditBox::edited()->name() != "MessageBox" || oneIn(3)) return RandomPlayer::word();
+        if (servers_ == Servers::Sound || oneIn(2)) return pick(chatOrders);
+        troubleChat();  // for the line that takes the place of this one
+        return pick(chatTroubles);
     }
 
     std::string whereabouts() const override {
@@ -87,6 +117,7 @@ private:
             throw Failure("the game has lost its session, although nothing has gone wrong");
         if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
         if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
+        if (servers_ == Servers::Troubled && IntroScene::running() && oneIn(15)) troubleContent();
         noteUnreportedGains();
         hurryBattle();
     }
@@ -115,8 +146,10 @@ private:
             areApart_ = true;  // by a refused report that no screen waits for
         }
         if (std::exchange(areApart_, false)) {
+            if (servers_ == Servers::Troubled && oneIn(2)) oneIn(2) ? troubleContent() : troubleChat();
             line("restart");
             logIn();
+            line("calm");
         }
         if (lesson() == 0 && isInRestingVillage()) line("agree");
     }
@@ -125,7 +158,8 @@ private:
         std::map<std::string_view, int> sent;
         for (const CommandInfo& command : allCommands())
             if (!command.name.empty()) sent[command.name] = 0;
-        for (const WebServer::Request& request : session_.servers().game.web.requests())
+        const std::vector<WebServer::Request> requests = session_.servers().game.web.requests();
+        for (const WebServer::Request& request : std::span(requests).subspan(earlierRequests_))
             if (auto known = sent.find(request.path.substr(request.path.rfind('/') + 1)); known != sent.end())
                 ++known->second;
         std::string text = RandomPlayer::tally();
@@ -162,9 +196,18 @@ private:
     /// For the next request, whichever that is.
     void makeTrouble() {
         const std::string_view how = pick(troubles);
-        // Only the game server's silence is timed by the game's clock.
-        const bool isForAll = how.starts_with("result") || (how != "silence" && oneIn(20));
-        line("trouble %s %s x1", isForAll ? "*" : "/*/kelmoor/*", how);
+        line("trouble %s %s x1", how.starts_with("result") ? "*" : "/*/kelmoor/*", how);
+    }
+
+    void troubleContent() {
+        const std::string_view file = pick(contentFiles);
+        line("trouble %s %s x1", file, oneIn(8) ? "silence" : pick(lineTroubles));
+    }
+
+    /// For the next tries to connect.
+    void troubleChat() {
+        const std::string_view how = pick(lineTroubles);
+        line("trouble / %s x%d", how, 1 + below(5));
     }
 
     /// Left to him, few battles would come to their end.
@@ -179,6 +222,8 @@ private:
 
     GameSession& session_;
     const Servers servers_;
+    const size_t earlierRequests_;  // not his
+    const bool skipsTutorial_;
     bool mayLoseSession_ = false;
     /// Game and server, until the next login.
     bool areApart_ = false;
@@ -195,4 +240,5 @@ void playAtRandom(GameSession& session, const ScriptPlayer::Arguments& arguments
     if (words >> rest && rest != "troubled") throw Failure(formatted("what about '%s'?", rest));
     using enum RestlessPlayer::Servers;
     RestlessPlayer(session, seed, rest.empty() ? Sound : Troubled).play(presses);
+    session.servers().endTroubles();  // also when he ends in a lesson
 }

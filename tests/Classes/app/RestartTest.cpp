@@ -1,0 +1,19 @@
+#include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/CToastManager.h"
+#include "tests/support/game/PlayedTest.h"
+
+using RestartTest = PlayedTest;
+
+// Their pictures have gone with the village.
+TEST_F(RestartTest, ToastsThatWaitDoNotComeUpAfterwards) {
+    launch({.account = "Beginner"});
+    ASSERT_TRUE(play("include ToTheVillage.play\npace 10"));
+    const std::initializer_list<CToastManager*> managers = {CCompleteToastManager::getInstance(),
+                                                            CGMNoticeToastManager::getInstance()};
+    for (CToastManager* toasts : managers)
+        for (int i = 0; i < 5; ++i) toasts->showMessage("Title", "Message");
+
+    CPopupManager::getInstance()->restart();
+    ASSERT_TRUE(play("wait 16"));  // as long as one stays
+    for (CToastManager* toasts : managers) EXPECT_FALSE(toasts->isShowing());
+}
