@@ -28,10 +28,23 @@ constexpr int frameRates[] = {10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 10, 15
 constexpr double pauses[] = {0, 0, 0, 0, 0.1, 0.1, 0.1, 0.2, 0.2, 0.3, 0.3, 0.5};
 constexpr int absences[] = {1, 5, 20, 60, 200, 290, 290, 290, 3600, 6 * 3600, 86'400, 8 * 86'400, 32 * 86'400};
 constexpr std::string_view words[] = {
-    "Arthur",   "Merlin7", "a",         "Taken",
-    "WELCOME",  "0",       "7",         "99999999999999999999",
-    "-1",       "%s%n%d",  "\"'\\<b>{", "아서왕",
-    "🙂🙂", "x y  z",  "../../a",   "Wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww",
+    "Arthur",
+    "Merlin7",
+    "a",
+    "Taken",
+    "WELCOME",
+    "leave",
+    "0",
+    "7",
+    "99999999999999999999",
+    "-1",
+    "%s%n%d",
+    "\"'\\<b>{",
+    "아서왕",
+    "🙂🙂",
+    "x y  z",
+    "../../a",
+    "Wwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwwww",
 };
 
 Vec2 placeOf(const Target& target) { return {std::floor(target.box.middle().x), std::floor(target.box.middle().y)}; }
