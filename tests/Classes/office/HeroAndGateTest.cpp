@@ -102,6 +102,13 @@ TEST(GateTest, ItsLookChangesEveryFiveLevelsAndLaterEveryTen) {
     EXPECT_EQ(levels, (std::vector{6, 11, 16, 21, 26, 31, 41, 51}));
 }
 
+TEST_F(HeroAndGateTest, EachEvolutionBringsTheNextPicture) {
+    open(OfficeView::CastleGate, "Veteran");
+    for (int level = 2; level <= highestGateLevel; ++level)
+        EXPECT_EQ(game().GetWallLevelToImage(level) - game().GetWallLevelToImage(level - 1), isGateEvolution(level))
+            << level;
+}
+
 TEST_F(HeroAndGateTest, TheGateLimitsItsSkills) {
     open(OfficeView::CastleGate, "Veteran", [](World& world) { world.account.gate.level = 3; });
     ASSERT_TRUE(play("expect Level 4\nexpect From gate level 10\nshot low.png"));

@@ -137,7 +137,7 @@ TEST_F(PackedFiguresTest, HeroesKnowTheirBlowsAndHoldWhatThePlayerGivesThem) {
 TEST_F(PackedFiguresTest, ShowsHaveTheAnimationsThatTheirScreensPlay) {
     const std::pair<const char*, std::vector<std::string>> shows[] = {
         {"WarWallAni01", {"stand_a", "stand_b", "damage_a", "damage_b", "drop_a", "drop_b"}},
-        {"WarWallAni07", {"stand_a", "stand_b"}},
+        {"WarWallAni10", {"stand_a", "stand_b"}},
         {"warObject5001", {"ani", "damage", "damage02", "dead"}},
         {"warObject5003_shield", {"ani"}},
         {"WarObject5007_noscreen", {"shackle"}},
