@@ -71,7 +71,7 @@ bool TalkBox::init(const Value& pages, Callback<void()> done) {
 
 void TalkBox::drawTalkBoxGuide() {
     removeAllChildren();
-    addChild(ColorLayer::create({0, 0, 0, 100}));
+    addChild(ColorLayer::create({0, 0, 0, 100}, {Width, Height + deepestDrop}));
     drawSpeakers();
     if (std::string_view picture = page()["AddonImage"].text(); picture.size() > 4)
         drawSprite(this, picture, {.x = Width - MidX / 2 - 100, .y = MidY + 80, .z = 1});

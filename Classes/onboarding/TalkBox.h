@@ -8,6 +8,9 @@ class RichText;
 /// line, the next one goes on.
 class TalkBox : public Layer {
 public:
+    /// So far below its place it still shows two lines, and shades the whole screen.
+    static constexpr float deepestDrop = 100;
+
     /// The pages are the "communications" of an entry in the tutorial's table. `done` runs once, after the last line,
     /// and decides what becomes of the box.
     static RefPtr<TalkBox> create(const Value& pages, Callback<void()> done);

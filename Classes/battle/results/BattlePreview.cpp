@@ -14,6 +14,7 @@
 #include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/CHeroData.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/onboarding/TalkBox.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
@@ -56,6 +57,8 @@ void BattlePreview::setTutorialText() {
     auto talk = CTutorialLayer::create();
     talk->setPreView(CGlobalData::getInstance()->tutorialInfo->step, talkNumber_,
                      {this, &BattlePreview::doTutorialNext});
+    // At its usual height the box would hide the fighters of whom it tells.
+    talk->setPosition(0, -TalkBox::deepestDrop);
     scene->addChild(talk, BattleZ::Popup);
 }
 
