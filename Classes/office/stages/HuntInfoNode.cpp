@@ -54,7 +54,10 @@ bool HuntInfoNode::initWithType(Type type, const Value& stage) {
 void HuntInfoNode::drawField(const Value& stage) {
     int civil = game().matchData->civil;
     Node* field = drawBattlefield(this, civil >= 1 && civil <= 3 ? civil : 1, {4, 334, 634, 262});
-    drawEnemies(field, leadersOf(stage), 614, 594);
+    // The first of several stands below the subtitle, which his mark must not reach.
+    constexpr float tallestOfSeveral = 120;
+    std::vector<ShownEnemy> leaders = leadersOf(stage);
+    drawEnemies(field, leaders, 614, 594, leaders.size() > 1 ? tallestOfSeveral : tallestEnemy);
 }
 
 void HuntInfoNode::drawRewards(const Value& rewards) {

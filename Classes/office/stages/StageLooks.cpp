@@ -46,9 +46,9 @@ std::vector<ShownEnemy> enemiesOf(const Value& stage) {
     return enemies;
 }
 
-void drawEnemies(Node* battlefield, const std::vector<ShownEnemy>& enemies, float right, float stretch) {
+void drawEnemies(Node* battlefield, const std::vector<ShownEnemy>& enemies, float right, float stretch, float tallest) {
     constexpr int ground = 50, lastOrdinaryId = 1500;
-    constexpr float tallest = 177, highestMark = 168;  // the title lies above
+    constexpr float highestMark = 168;  // the title lies above
     float step = stretch / static_cast<float>(std::max<size_t>(enemies.size(), 1));
     float x = right + step / 2;
     int z = whole(step) + 1;
@@ -60,7 +60,7 @@ void drawEnemies(Node* battlefield, const std::vector<ShownEnemy>& enemies, floa
         float height = figure->boundingBox().height;
         if (height > tallest) figure->setScale(tallest / height);
         if (enemy.id <= lastOrdinaryId) continue;
-        float markY = std::min(ground + 0.8f * height, highestMark);
+        float markY = std::min(ground + 0.8f * std::min(height, tallest), highestMark);
         drawSprite(battlefield, "hunt_tit_boss.png", {.x = x, .y = markY, .z = z, .anchor = Anchor::bottom});
     }
 }

@@ -33,7 +33,9 @@ struct ShownEnemy {
 /// In the order of a stage's entry.
 std::vector<ShownEnemy> enemiesOf(const Value& stage);
 inline constexpr size_t enemiesShown = 4;
+inline constexpr float tallestEnemy = 177;
 /// Side by side, from the right end of a stretch to the left.
-void drawEnemies(Node* battlefield, const std::vector<ShownEnemy>& enemies, float right, float stretch);
+void drawEnemies(Node* battlefield, const std::vector<ShownEnemy>& enemies, float right, float stretch,
+                 float tallest = tallestEnemy);
 
 }  // namespace Office

@@ -1,4 +1,5 @@
 #include "Classes/office/teams/CAttackManagerNode.h"
+#include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -25,6 +26,7 @@ using namespace Office;
 
 namespace {
 
+constexpr Vec2 listMiddle{940, 310};
 constexpr int cardsPerRow = 5, heroStep = 345;
 constexpr Vec2 tablePlace{620, 133};
 constexpr TextStyle countStyle{
@@ -71,6 +73,8 @@ MenuItemSprite* drawWordButton(Node* parent, std::string_view textKey, MenuItem:
 void CAttackManagerNode::drawArmyTab(Node* box) {
     drawPanel(box, "ui_armyList_bg2.png", {}, {750, 328}, {5, box->height() - 59}, -2)->setAnchor(Anchor::topLeft);
     slotCountLabel_ = _putStr(box, 36, box->height() / 2 + 8, "", countStyle, 102);
+    emptyNote_ = PopupParts::drawEmptyNote(this, listMiddle, "EmptyList_Cards");
+    emptyNote_->setZOrder(OfficeZ::Title);
     office().getListLayer()->setClip(600, 143, Width - 600, 315);
 
     RefPtr<CArmyTableView> table = CArmyTableView::create();
@@ -98,6 +102,7 @@ void CAttackManagerNode::listArmies() {
         for (CArmyData* card : game().armyList)
             if (!card->guildLent && !isFindArmySlot(card, editedTeam())) cards.push_back(card);
     }
+    emptyNote_->setVisible(cards.empty());
     int count = isGuild ? static_cast<int>(cards.size()) : game().getUseArmyInventoryCount();
     slotCountLabel_->setText(formatted("%d/%d", count, game().GetMaxArmySlot()));
 }
@@ -184,6 +189,7 @@ void CAttackManagerNode::drawAttackManagerHero() {
         const CHeroData* hero = game().getHeroDataWithHeroId(id);
         if (hero && !(isDefence ? hero->isDefenseHero : hero->isCurrent)) add_AttackHeroList(id);
     }
+    PopupParts::drawEmptyNote(office().getListLayer(), listMiddle, "EmptyList_Heroes")->setVisible(heroCount_ == 0);
     if (!isDefence) return;
     Node* ok = drawWordButton(&office(), "CommonText_001", leaveDefenceHeroList,
                               {.name = "DefenceHeroOKButton", .x = 935, .y = 180, .z = okZ});

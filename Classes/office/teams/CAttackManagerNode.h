@@ -58,7 +58,7 @@ private:
     EViewState viewState_ = EViewState::AttackReady;
     int heroCount_ = 0;
     RefPtr<Node> slotPanel_;
-    WeakPtr<Label> slotCountLabel_;
+    WeakPtr<Label> slotCountLabel_, emptyNote_;
     WeakPtr<CArmyTableView> table_;
     WeakPtr<MenuItem> saveButton_;
     /// What it has put above the list layer, which goes with it.
