@@ -136,7 +136,7 @@ TEST_F(DeployingTest, TheEnemyHeroComesWhenHisGateIsHurt) {
 
 TEST_F(DeployingTest, AWaveComesAtItsTimeOneAfterTheOther) {
     open({BattleMode::DefenceStage});
-    auto wave = [](int time, int turn) { return Value::map({{"EIndex", 0}, {"Time", time}, {"Turn", turn}}); };
+    auto wave = [](int time, int turn) { return Value::map({{"EIndex", 1}, {"Time", time}, {"Turn", turn}}); };
     battle->waves->stageEntry =
         Value::map({{"Wave", Value::list({{}, Value::list({wave(2, 3)}), Value::list({wave(1, 1)})})}});
     battle->waves->setWaveData(2);

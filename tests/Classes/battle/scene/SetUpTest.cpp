@@ -24,8 +24,8 @@ TEST_F(BattleSetUpTest, EachModeOpensWithItsOwnGatesHeroesAndGauge) {
         int map;
     };
     using enum BattleMode;
-    for (const Case& each : {Case{Stage, false, false, false, false, 50, 1},
-                             {DefenceStage, true, false, false, false, 50, 1},
+    for (const Case& each : {Case{Stage, false, false, false, false, 50, 2},
+                             {DefenceStage, true, false, false, false, 50, 2},
                              {GuildRaid, false, false, true, true, 50, 99},
                              {TimeCrevice, true, false, false, true, 250, 98},
                              {Player, true, true, true, false, 3, -1}}) {  // only his civilisation's bonus
