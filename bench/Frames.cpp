@@ -154,7 +154,7 @@ std::vector<Frame> measure(const fs::path& script) {
 std::vector<fs::path> scriptsWith(std::string_view word) {
     std::vector<fs::path> scripts;
     for (const fs::path& file : fs::recursive_directory_iterator(PROJECT_FOLDER "/tests/play"))
-        if (file.extension() == ".play" && file.parent_path().filename() != "steps" &&
+        if (file.extension() == ".play" && std::ranges::count(file, "steps") == 0 &&
             file.lexically_relative(PROJECT_FOLDER).string().find(word) != std::string::npos)
             scripts.push_back(file);
     std::ranges::sort(scripts);

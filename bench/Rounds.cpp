@@ -1,6 +1,6 @@
 #include "bench/Measuring.h"
 #include "desktop/session/GameSession.h"
-#include "engine/base/Census.h"
+#include "desktop/session/Round.h"
 #include "engine/base/Log.h"
 
 #include <sys/resource.h>
@@ -19,23 +19,28 @@ long largestMegabytes() {
     return usage.ru_maxrss / 1024;
 }
 
+int fail(GameSession& session) {
+    std::printf("%s\n", session.script().failure().c_str());
+    return 1;
+}
+
 }  // namespace
 
 int main() {
     setLogSink([](std::string_view) {});
-    GameSession session({.account = "Veteran"});
+    GameSession session({.account = "Regular"});
     PreparedFrames frames;
     session.launch();
-    bool isPlayed = session.play("include ToTheVillage.play");
-    Census afterSecond;
-    for (int round = 1; isPlayed && round <= rounds; ++round) {
-        isPlayed = session.play("include ARound.play");
+    std::optional<Census> counted, afterSecond;
+    if (!session.play("include ToTheVillage.play")) return fail(session);
+    for (int round = 1; round <= rounds; ++round) {
+        counted = playRound(session);
+        if (!counted) return fail(session);
         GraphicsDevice::drawFrame();
-        if (round == 2) afterSecond = census;
-        if (round <= 2 || round % 10 == 0 || census != afterSecond)
-            std::printf("Round %2d: %d nodes, %d textures, %ld MB at most\n", round, census.nodes, census.textures,
+        if (round == 2) afterSecond = counted;
+        if (round == 2 || round % 10 == 0 || counted != afterSecond)
+            std::printf("Round %2d: %d nodes, %d textures, %ld MB at most\n", round, counted->nodes, counted->textures,
                         largestMegabytes());
     }
-    if (!isPlayed) std::printf("%s\n", session.script().failure().c_str());
-    return isPlayed && census == afterSecond && largestMegabytes() < mostMegabytes ? 0 : 1;
+    return counted == afterSecond && largestMegabytes() < mostMegabytes ? 0 : 1;
 }
