@@ -130,14 +130,13 @@ std::optional<int> GameServer::refusalOf(std::string_view command) {
 // ---- Commands
 
 WebServer::Reply GameServer::answer(const WebServer::Request& request) {
-    std::vector<const Command*> named = commandsAt(request.path);
-    if (named.empty() || request.method != "POST") {
+    const Command* known = commandAt(request.path);
+    if (!known || request.method != "POST") {
         reportFault(Fault::UnknownCommand, formatted("%s %s", request.method, request.path));
         return {.status = 404};
     }
     const Value envelope = readJson(request.body, "a command");
-    bool isOtherWrapping = isDocument(named.front()->wrapping) == envelope.has("MSG");
-    const Command& command = isOtherWrapping ? *named.back() : *named.front();
+    const Command& command = *known;
 
     std::string complaint;
     std::optional<Packet> packet = unwrap(envelope, command.wrapping, complaint);
@@ -159,8 +158,7 @@ Answer GameServer::carryOut(const Command& command, const Question& question, co
         return refused(result);
 
     World world(account_, Tables::sample(), Time::now());
-    Answer answer = command.answer ? command.answer(question, world) : notBuilt();
-    if (answer.isNotBuilt) reportFault(Fault::NotBuilt, formatted("the server's rules for %s", command.name));
+    Answer answer = command.answer(question, world);
     if (!answer.isRefusal) store(std::move(world.account));
     return answer;
 }

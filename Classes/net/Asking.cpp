@@ -20,15 +20,10 @@ Asking& Asking::whenAnswered(Callback<void()> job) {
     return *this;
 }
 
-Asking& Asking::withBusyText(std::string_view text) {
-    busyText_ = text;
-    return *this;
-}
-
 CWebClient* Asking::operator->() {
     CWebClient* client = CWebClient::getInstance();
     if (std::exchange(isHandedOver_, true)) return client;
-    if (wait_.showsBusy) CPlatform::getInstance()->viewIndicate(busyText_);
+    if (wait_.showsBusy) CPlatform::getInstance()->viewIndicate();
     wait_ = client->setSelector(std::move(wait_));
     return client;
 }

@@ -26,11 +26,9 @@ public:
 
     /// What must happen however the request ends, also when the handler's owner is gone.
     Asking& whenAnswered(Callback<void()> job);
-    Asking& withBusyText(std::string_view text);
     CWebClient* operator->();
 
 private:
     ReplyWait wait_;
-    std::string busyText_;
     bool isHandedOver_ = false;
 };

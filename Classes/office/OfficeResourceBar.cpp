@@ -3,6 +3,7 @@
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -87,8 +88,7 @@ void OfficeResourceBar::updateMedals() {
     int kind = medalKindOf(office().viewId);
     if (std::exchange(medalKind_, kind) != kind) {
         medals_->parent()->removeChildByTag(medalIconTag);
-        drawSprite(medals_->parent(), formatted("medal_main_icon_%03d.png", kind + 1),
-                   {.x = 20, .y = 20, .tag = medalIconTag});
+        drawSprite(medals_->parent(), medalPicture(kind), {.x = 20, .y = 20, .tag = medalIconTag});
     }
     medals_->show(game().GetMedal(kind));
 }

@@ -51,13 +51,10 @@ RefPtr<Layer> textPage() {
     put(page, shrunk, {840, 330}, {0, 1});
     put(page, Label::create("城门已经失守。要派骑士去吗？他们已经准备好了。", "", 20, {150, 0}), {1110, 330}, {0, 1});
 
-    // Fitting: the whole text smaller, or only narrower.
+    // Fitting: the whole text smaller, or its letters closer.
     auto scaled = Label::create("A very long village name", "", 32);
     scaled->shrinkToWidth(240);
     put(page, scaled, {30, 120});
-    auto squeezed = Label::create("A very long village name", "", 32);
-    squeezed->squeezeToWidth(240);
-    put(page, squeezed, {300, 120});
     auto tight = Label::create("Letters closer together", "", 28);
     tight->setLetterSpacing(-2);
     put(page, tight, {570, 120});

@@ -30,8 +30,6 @@ std::string_view headingOf(Fault fault) {
     switch (fault) {
         case Fault::BrokenPromise:
             return "broken promise: ";
-        case Fault::NotBuilt:
-            return "not built yet: ";
         case Fault::MissingResource:
             return "missing ";
         case Fault::MissingText:
@@ -81,8 +79,7 @@ void setLogSink(std::function<void(std::string_view line)> sink) {
 }
 
 void reportFault(Fault fault, std::string_view what) {
-    // Every call of what isn't built is logged: the log then shows the road that the game would have taken.
-    if (list(fault, what) || fault == Fault::NotBuilt) logText(std::string(headingOf(fault)).append(what));
+    if (list(fault, what)) logText(std::string(headingOf(fault)).append(what));
 }
 
 std::vector<std::string> faults() {

@@ -24,7 +24,6 @@ void setLogSink(std::function<void(std::string_view line)> sink);
 /// Something that a sound game with sound servers never does. The game goes on, but a script fails on it.
 enum class Fault : uint8_t {
     BrokenPromise,      // of `expect`
-    NotBuilt,           // an operation of the game, or the rules of a server's command
     MissingResource,    // of `reportMissing`
     MissingText,        // a key that the language file lacks
     UnfitPattern,       // of `formatted`

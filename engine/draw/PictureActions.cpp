@@ -64,16 +64,4 @@ TimedPtr frames(float secondsEach, std::vector<RefPtr<SpriteFrame>> frames) {
 
 TimedPtr progressFromTo(float seconds, float from, float to) { return make<Fill>(seconds, from, to); }
 
-ActionPtr flipX(bool flipped) {
-    return call(unowned([=](Node* node) {
-        if (auto* sprite = dynamic_cast<Sprite*>(node)) sprite->setFlipX(flipped);
-    }));
-}
-
-ActionPtr flipY(bool flipped) {
-    return call(unowned([=](Node* node) {
-        if (auto* sprite = dynamic_cast<Sprite*>(node)) sprite->setFlipY(flipped);
-    }));
-}
-
 }  // namespace act

@@ -176,7 +176,6 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
 void installPlatform() {
     Platform::install({
         .openAddress = [](std::string_view address) { return SDL_OpenURL(std::string(address).c_str()) == 0; },
-        .setClipboard = [](std::string_view text) { return SDL_SetClipboardText(std::string(text).c_str()) == 0; },
         .clipboard =
             [] {
                 char* text = SDL_GetClipboardText();

@@ -150,8 +150,6 @@ ActionPtr show();
 ActionPtr hide();
 ActionPtr toggleVisible();
 ActionPtr place(Vec2 position);
-ActionPtr flipX(bool flipped);
-ActionPtr flipY(bool flipped);
 ActionPtr setOpacity(uint8_t opacity);
 ActionPtr removeSelf(bool cleanup = true);
 

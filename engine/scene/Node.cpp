@@ -458,11 +458,6 @@ void Node::setKeyListener(Callback<void(Key)> listener) { extras().keys = std::m
 
 // ---- Things to carry along
 
-const Value& Node::userValue() const {
-    static const Value none;
-    return extras_ ? extras_->userValue : none;
-}
-void Node::setUserValue(Value value) { extras().userValue = std::move(value); }
 Ref* Node::userObject() const { return extras_ ? extras_->userObject.get() : nullptr; }
 void Node::setUserObject(Ref* object) { extras().userObject = object; }
 void Node::keep(Ref* object) { extras().kept.push_back(object); }

@@ -203,8 +203,6 @@ public:
 
     // ---- Things to carry along
 
-    const Value& userValue() const;
-    void setUserValue(Value value);
     Ref* userObject() const;
     void setUserObject(Ref* object);
     /// Owns something for as long as this node exists.

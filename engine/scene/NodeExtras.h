@@ -6,7 +6,6 @@
 /// What most nodes never have.
 struct Node::Extras {
     std::string name;
-    Value userValue;
     RefPtr<Ref> userObject;
     std::vector<RefPtr<Ref>> kept;
     std::vector<RefPtr<Timer>> timers;

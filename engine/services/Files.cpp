@@ -168,12 +168,6 @@ std::string Files::read(std::string_view name) {
     return content;
 }
 
-int64_t Files::modified(std::string_view name) {
-    struct stat info;
-    std::string path = resolve(name);
-    return !path.empty() && stat(path.c_str(), &info) == 0 ? info.st_mtime : 0;
-}
-
 void Files::addSearchFolder(std::string_view folder, bool first) {
     std::lock_guard lock(state().mutex);
     auto& folders = state().folders;

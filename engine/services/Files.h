@@ -14,8 +14,6 @@ std::string resolve(std::string_view name);
 bool exists(std::string_view name);
 /// A whole file; empty when missing.
 std::string read(std::string_view name);
-/// Seconds since the start of 1970; 0 when missing.
-int64_t modified(std::string_view name);
 
 /// For a file that turns out to be damaged: its name leads to the copy in a later search folder, until look-ups are
 /// forgotten. False, and nothing changes, when there is none.

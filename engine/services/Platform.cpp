@@ -17,10 +17,6 @@ bool Platform::openAddress(std::string_view address) {
     return functions().openAddress && functions().openAddress(address);
 }
 
-bool Platform::setClipboard(std::string_view text) {
-    return functions().setClipboard && functions().setClipboard(text);
-}
-
 std::string Platform::clipboard() { return functions().clipboard ? functions().clipboard() : ""; }
 
 void Platform::install(Functions installed) { functions() = std::move(installed); }

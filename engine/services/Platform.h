@@ -9,13 +9,11 @@ namespace Platform {
 
 /// A web or mail address outside the game. False when impossible: then the caller tries another.
 bool openAddress(std::string_view address);
-bool setClipboard(std::string_view text);
 /// "" when it holds no text.
 std::string clipboard();
 
 struct Functions {
     std::function<bool(std::string_view)> openAddress;
-    std::function<bool(std::string_view)> setClipboard;
     std::function<std::string()> clipboard;
 };
 void install(Functions functions);

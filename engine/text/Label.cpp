@@ -116,11 +116,6 @@ void Label::setMaxWidth(float width) {
     changed();
 }
 
-void Label::setClipsToBox(bool clips) {
-    clips_ = clips;
-    changed();
-}
-
 void Label::setBreaksAnywhere(bool anywhere) {
     breaksAnywhere_ = anywhere;
     changed();
@@ -190,8 +185,6 @@ Label::Layout Label::setLines(float fontSize) const {
     };
     float height = text_.empty() ? 0 : heightOf(layout.lines.size());
     layout.fits = (box_.width <= 0 || width <= box_.width) && (box_.height <= 0 || height <= box_.height);
-    while (clips_ && box_.height > 0 && layout.lines.size() > 1 && heightOf(layout.lines.size()) > box_.height)
-        layout.lines.pop_back();
     layout.size = {box_.width > 0 ? box_.width : width, box_.height > 0 ? box_.height : height};
     return layout;
 }
@@ -254,14 +247,6 @@ void Label::clearEffects() {
 
 void Label::shrinkToWidth(float width) {
     if (width > 0 && this->width() > width) setScale(std::min(scale().x, width / this->width()));
-}
-
-void Label::shrinkToHeight(float height) {
-    if (height > 0 && this->height() > height) setScale(std::min(scale().y, height / this->height()));
-}
-
-void Label::squeezeToWidth(float width) {
-    if (width > 0 && this->width() > width) setScale(std::min(scale().x, width / this->width()), scale().y);
 }
 
 // ---- Drawing

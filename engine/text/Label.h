@@ -46,8 +46,6 @@ public:
     /// Wraps at this width but stays as narrow as the text; 0 is no limit.
     void setMaxWidth(float width);
     float maxWidth() const { return maxWidth_; }
-    /// Lines that don't fit the box's height are left out.
-    void setClipsToBox(bool clips);
     /// Breaks lines anywhere, for texts without spaces.
     void setBreaksAnywhere(bool anywhere);
     /// One point smaller until the text fits its box, down to a third of the size asked for.
@@ -77,9 +75,6 @@ public:
     // ---- Fitting, never enlarging
 
     void shrinkToWidth(float width);
-    void shrinkToHeight(float height);
-    /// Squeezes only the width.
-    void squeezeToWidth(float width);
 
     Size contentSize() const override;
     void setContentSize(Size size) override { setBox(size); }
@@ -105,7 +100,6 @@ private:
     float lineSpacing_ = 0;
     Align align_ = Align::Left;
     AlignV alignV_ = AlignV::Top;
-    bool clips_ = false;
     bool breaksAnywhere_ = false;
     bool shrinks_ = false;
     Color4 textColor_;

@@ -375,7 +375,6 @@ RefPtr<Node> Layouts::load(std::string_view name) {
     return root;
 }
 
-bool Layouts::exists(std::string_view name) { return Files::exists(formatted("%s.layout", name)); }
 void Layouts::setTextHook(std::function<void(Node*)> hook) { library().textHook = std::move(hook); }
 
 void Layouts::clearCache() {

@@ -13,7 +13,6 @@ namespace Layouts {
 
 /// The node tree of "NAME.layout", new with each call; none when it is missing or broken.
 RefPtr<Node> load(std::string_view name);
-bool exists(std::string_view name);
 /// Every tree passes through this before it is returned: the game puts its texts in.
 void setTextHook(std::function<void(Node* root)> hook);
 /// Forgets the parsed files: after new ones were installed.

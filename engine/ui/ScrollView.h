@@ -46,7 +46,6 @@ public:
     bool isTouchEnabled() const;
     /// A drag is going on.
     bool isDragging() const { return dragging_; }
-    void clearDragging() { dragging_ = false; }
     /// Ends a glide where it is. To finish one instead, call `update` with a long time.
     void stopScrolling();
 
@@ -56,8 +55,6 @@ public:
     void setTouchHandler(Callback<void(Phase phase, Vec2 start, Vec2 now)> handler) {
         touchHandler_ = std::move(handler);
     }
-    /// Called whenever the container has moved.
-    void setScrollHandler(Callback<void(ScrollView*)> handler) { scrollHandler_ = std::move(handler); }
 
     /// False when a place on the screen lies outside of a list that the node is in, or is itself: there, the node can't
     /// be touched.
@@ -69,7 +66,8 @@ public:
 protected:
     /// A touch that ended without a drag and not on a button.
     virtual void tapped(Touch&) {}
-    virtual void scrolled() { scrollHandler_(this); }
+    /// The container has moved, whoever moved it.
+    virtual void scrolled() {}
 
 private:
     class Container;
@@ -89,7 +87,6 @@ private:
     RefPtr<Node> container_;
     WeakPtr<TouchListener> touches_;
     Callback<void(Phase, Vec2, Vec2)> touchHandler_;
-    Callback<void(ScrollView*)> scrollHandler_;
     ScrollDirection direction_ = ScrollDirection::Vertical;
     Size innerSize_{-1, -1};
     bool bounces_ = true;

@@ -165,7 +165,5 @@ void TableView::tapped(Touch& touch) {
 
 void TableView::scrolled() {
     showVisible();
-    if (building_) return;
-    ScrollView::scrolled();
-    if (delegate_) delegate_->tableScrolled(this);
+    if (delegate_ && !building_) delegate_->tableScrolled(this);
 }

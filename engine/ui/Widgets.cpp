@@ -336,12 +336,6 @@ void LoadingBar::draw(Renderer& renderer, const Transform& world) {
 
 // ---- TextField
 
-RefPtr<TextField> TextField::create(std::string_view placeholder, std::string_view font, float fontSize) {
-    auto field = make<TextField>();
-    field->setPlaceholder(placeholder, font, fontSize);
-    return field;
-}
-
 TextField::TextField() : box_(EditBox::create({})) {
     box_->setAnchor({});
     addChild(box_);
@@ -358,9 +352,6 @@ void TextField::setPlaceholder(std::string_view placeholder, std::string_view fo
     box_->setFont(font, fontSize);
     box_->setPlaceholder(placeholder, font, fontSize, {160, 160, 160});
 }
-
-void TextField::openKeyboard() { box_->openKeyboard(); }
-void TextField::closeKeyboard() { box_->closeKeyboard(); }
 
 void TextField::setEnabled(bool enabled) {
     Widget::setEnabled(enabled);

@@ -203,7 +203,6 @@ class EditBox;
 /// An edit box as part of a layout.
 class TextField : public Widget {
 public:
-    static RefPtr<TextField> create(std::string_view placeholder = "", std::string_view font = "", float fontSize = 20);
     TextField();
     ~TextField() override;
 
@@ -213,8 +212,6 @@ public:
     int length() const;
     EditBox* box() const { return box_; }
     void setPlaceholder(std::string_view placeholder, std::string_view font, float fontSize);
-    void openKeyboard();
-    void closeKeyboard();
 
     void setEnabled(bool enabled) override;
     void setContentSize(Size size) override;

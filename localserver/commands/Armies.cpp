@@ -134,9 +134,7 @@ const CommandTable armyCommands = {
     {"ArmyEquipmentItem", Record, "key:i64 worn:i64*4", equipArmy},
     {"ReleaseArmyItem", Record, "key:i64 location:u8", releaseItem},
 
-    {"NoblesseTranscendence", Document, "amryKey level"},
     {"LootArmyOption", Document, "cost freeGive seqID slot userItemKey", rollOption},
-    {"ArmyReGradeUp", BareDocument, "AccountID ArmyKey LoginKey costCash"},
 };
 
 }  // namespace Server

@@ -2,11 +2,11 @@
 
 namespace Server {
 
-std::vector<const Command*> commandsAt(std::string_view path) {
-    std::vector<const Command*> found;
+const Command* commandAt(std::string_view path) {
+    const Command* found = nullptr;
     auto search = [&](std::string_view folder, const CommandTable& table) {
         for (const Command& command : table)
-            if (path.starts_with(folder) && path.substr(folder.size()) == command.name) found.push_back(&command);
+            if (path.starts_with(folder) && path.substr(folder.size()) == command.name) found = &command;
     };
     search("/", bareAddressCommands);
     search("/Login/kelmoor/", loginCommands);

@@ -23,8 +23,7 @@ struct Command {
     Wrapping wrapping;
     /// See localserver/wire/Shape.h.
     std::string_view shape;
-    /// Without one the request is read, and the answer is `notBuilt()`.
-    Answer (*answer)(const Question& question, World& world) = nullptr;
+    Answer (*answer)(const Question& question, World& world);
 };
 using CommandTable = std::initializer_list<Command>;
 
@@ -38,8 +37,8 @@ extern const CommandTable playerCommands, villageCommands, armyCommands, armyCar
     shopCommands, purchaseCommands, guildCommands, guildJoiningCommands, guildFoundingCommands, guildManagementCommands,
     guildWarCommands, guildRaidCommands, guildStoreCommands, mercenaryCommands;
 
-/// By its address, "/Login/kelmoor/VersionCheck". Two commands of one name differ in their wrapping.
-std::vector<const Command*> commandsAt(std::string_view path);
+/// By its address, "/Login/kelmoor/VersionCheck". None for the few commands that no screen sends.
+const Command* commandAt(std::string_view path);
 
 /// Gives out new keys; those of the login before no longer count.
 const Stored::Session& openSession(World& world);

@@ -114,12 +114,8 @@ const CommandTable heroCommands = {
     {"EquipItemToHero", Record, "hero:i64 item:i64 slot:u8 takeOff:u8", dressHero},
 
     {"GetCastleGate", Document, "", tellGate},
-    {"BuyGateSkill", Document, "skillID"},
     {"UseGateSkill", Document, "inSkillID outSkillID", useGateSkill},
     {"EnchantGateSkill", Document, "skillID", raiseGateSkill},
-    {"UpdateGateSkill", Document, "skill{Count ID Level useFlag}"},
-    {"UpdateCastleGate", Document,
-     "gate{ID RunTime StartTime:time enchantLevel skills[Count ID Level useFlag] workerID}"},
 };
 
 }  // namespace Server

@@ -120,9 +120,6 @@ const CommandTable rankingCommands = {
     {"GetRangeRankList", Record, "0*8", listBestPlunderers},
     {"MyRank", Record, "0", tellSeasonRank},
     {"GetRankReward", Record, "0", paySeasonReward},
-    {"MyRank", Document, ""},
-    {"RankList", Document, "max min"},
-    {"RegistRank", Document, "extraInfo:text name:text profileUrl:text"},
 
     {"GetCrackOfTimeRankingList", Record, "flag:u8 start:i32", listBestRunners},
     {"GetMyCrackOfTimeRanking", Record, "flag:u8", tellCreviceRank},

@@ -200,10 +200,8 @@ Answer endCrevice(const Question& question, World& world) {
 
 const CommandTable stageCommands = {
     {"GetAllStageList", Document, "", listStages},
-    {"GetStageList", Document, "stageType"},
     {"StageStart", Record, "chapter:u8 type:u8 stage:u8 sweep:u8", startStage},
     {"StageSocreUpdate", Record, "won:u8 stageKey:text18 chapter:u8 type:u8 stage:u8", endStage<Stage::Story>},
-    {"OpenStageLuckBox", Document, ""},
 
     {"DefenseBattleStart", Record, "chapter:u8 type:u8 stage:u8", startHunt},
     {"DefenseBattleSocreUpdate", Record, "won:u8 stageKey:text18 chapter:u8 type:u8 stage:u8", endStage<Stage::Hunt>},
@@ -212,10 +210,6 @@ const CommandTable stageCommands = {
     {"GetCrackOfTimeInfo", Record, "0", tellCrevice},
     {"StartCrackOfTime", Record, "0", startCrevice},
     {"EndCrackOfTime", Record, "score:i32 value:u8", endCrevice},
-
-    {"GetExploreList", Document, ""},
-    {"GoExplore", Document, "explore{civil heroKey startTime:time status workerKey}"},
-    {"RewardExplore", Document, "cashValue civil isCashComplete rewaradCoatType"},
 };
 
 }  // namespace Server

@@ -367,11 +367,9 @@ const CommandTable villageCommands = {
     {"GetWorkerList", Document, "", listVillagers},
     {"GetTreasureBoxInfo", Record, "0", tellGiftBox},
     {"GetHotTimeEventList", Record, "0", listBurningTimes},
-    {"GetAllObject", Document, ""},
 
     {"BuildObject", Document,
      "cost costType direction id layerIndex needTime objectType workerID x_coordinate y_coordinate", build},
-    {"ReqBuildObject", Document, "enchaantLevel needTime objectID objectType seqKey workerID"},
     {"EnchantObject", Record, "type:u8 key:i64 id:i16 level:u8 worker:i64 seconds:i32", upgrade},
     {"CompleteEnchantObject", Record, "type:u8 key:i64 worker:i64 completion:u8", completeWork},
     {"SellObject", Document, "objectType sellValue seqID", sell},

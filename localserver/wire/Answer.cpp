@@ -84,10 +84,4 @@ Answer refused(Result result) {
     return answer;
 }
 
-Answer notBuilt() {
-    Answer answer = refused();
-    answer.isNotBuilt = true;
-    return answer;
-}
-
 }  // namespace Server

@@ -114,8 +114,6 @@ struct Answer {
     Result result = Result::Fine;
     /// Nothing that the command has changed is kept. Other answers keep it, whatever their result.
     bool isRefusal = false;
-    /// The command has no rules for this yet.
-    bool isNotBuilt = false;
     /// One of the two, or neither.
     Value document;
     std::optional<std::vector<uint8_t>> record;
@@ -123,7 +121,5 @@ struct Answer {
 
 Answer document(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
 Answer refused(Result result = Result::NotAllowed);
-/// Refuses and reports a fault, so that no script passes on it unnoticed.
-Answer notBuilt();
 
 }  // namespace Server

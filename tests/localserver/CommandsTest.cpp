@@ -68,15 +68,7 @@ TEST_F(CommandsTest, WhatCannotBeAnsweredIsAFault) {
     EXPECT_EQ(ask("Dance").status, 404);
     EXPECT_EQ(ask("KeepAlive", Packed()).status, 400);
     EXPECT_EQ(ask("GetServerTime", zero).status, 400);
-    EXPECT_EQ(ask("GetAllObject").result, NotAllowed);
-    EXPECT_EQ(takeFaults().size(), 4u);
-}
-
-TEST_F(CommandsTest, TwoCommandsOfOneNameDifferInTheirWrapping) {
-    play("Veteran");
-    EXPECT_EQ(ask("MyRank").status, 200);
-    EXPECT_EQ(ask("MyRank", zero).status, 200);
-    takeFaults();
+    EXPECT_EQ(takeFaults().size(), 3u);
 }
 
 TEST_F(CommandsTest, OnlyTheLastLoginCounts) {

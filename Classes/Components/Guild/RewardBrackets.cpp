@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/RewardBrackets.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/data/Format.h"
@@ -46,7 +47,7 @@ std::string rewardIcon(RewardType type) {
 
 std::string rewardMedalIcon(int kind) {
     constexpr int kinds = 4;
-    return kind >= 0 && kind < kinds ? formatted("medal_main_icon_%03d.png", kind + 1) : "";
+    return kind >= 0 && kind < kinds ? medalPicture(kind) : "";
 }
 
 RankRewardInfo findRewardBracket(const Value& table, std::optional<int64_t> rank, double value) {

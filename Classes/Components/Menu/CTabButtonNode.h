@@ -13,7 +13,6 @@ public:
 
     /// Opens a tab without the callback, also from inside it.
     void setActivateButton(MenuItem* tab);
-    MenuItemToggle* activeTab() const { return activeTab_; }
 
     using Menu::addChild;
     void addChild(Node* child, int z, int tag) override;

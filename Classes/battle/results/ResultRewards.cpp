@@ -9,6 +9,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/PictureNumbers.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -48,8 +49,6 @@ std::optional<int> medalKindOf(BattleMode mode) {
             return std::nullopt;
     }
 }
-
-std::string medalPicture(int kind) { return formatted("medal_main_icon_%03d.png", kind + 1); }
 
 // ---- The aura of a rare card
 

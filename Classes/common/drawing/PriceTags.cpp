@@ -11,6 +11,8 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 
+std::string medalPicture(int kind) { return formatted("medal_main_icon_%03d.png", kind + 1); }
+
 int64_t afterSale(int64_t price, int salePercent) {
     return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
 }
@@ -27,8 +29,7 @@ RefPtr<Sprite> GetBuyIcon(Currency currency) {
         case Currency::Medal2:
         case Currency::Medal3:
         case Currency::Medal4:
-            return Sprite::fromFrame(formatted("medal_main_icon_%03d.png",
-                                               static_cast<int>(currency) - static_cast<int>(Currency::Medal1) + 1));
+            return Sprite::fromFrame(medalPicture(static_cast<int>(currency) - static_cast<int>(Currency::Medal1)));
         default:
             return Sprite::fromFrame("ui_buy_icon_gold.png");
     }

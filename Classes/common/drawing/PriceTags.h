@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
+#include <string>
 
 class MenuItemSprite;
 class Node;
@@ -28,6 +29,8 @@ enum class Currency : int {
 };
 /// None when its sheet isn't loaded.
 RefPtr<Sprite> GetBuyIcon(Currency currency);
+/// Of the kinds 0 to 3.
+std::string medalPicture(int kind);
 
 /// What is left to pay.
 int64_t afterSale(int64_t price, int salePercent);

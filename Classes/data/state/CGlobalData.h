@@ -655,8 +655,6 @@ public:
     bool networkErrorFlag = false;
     /// The player has decided what the game may do on his device.
     bool permissionAnswered = false;
-    /// The title waits for a touch whatever the channel says, and then logs in a guest.
-    bool touchLogin = false;
     bool isVisiting = false;  // another player's village is on the screen
     bool isQuiet = false;     // nothing is written to files, and no level-up shown
     bool lowMemoryTextures = false;

@@ -61,7 +61,6 @@ void ResourceItemSlotSprite::setCount(int count) {
 void ResourceItemSlotSprite::setCoverType(CoverType type) {
     constexpr const char* pictures[] = {"item_compose_black.png", "item_compose_check.png", "item_compose_select.png"};
     if (cover_) cover_->removeFromParent();
-    coverType_ = type;
     cover_ = type == CoverType::None ? nullptr : drawSprite(this, pictures[static_cast<int>(type)]);
 }
 

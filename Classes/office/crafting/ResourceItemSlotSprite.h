@@ -24,7 +24,6 @@ public:
 
     enum class CoverType { Black, Check, Select, None };
     void setCoverType(CoverType type);
-    CoverType coverType() const { return coverType_; }
 
     /// What a panel has drawn around it, on the panel, and takes away with it.
     WeakPtr<Node> circleSprite;
@@ -37,7 +36,6 @@ public:
 private:
     int id_ = 0;
     int count_ = 0;
-    CoverType coverType_ = CoverType::None;
     WeakPtr<Label> countLabel_;
     WeakPtr<Sprite> icon_;
     WeakPtr<Sprite> cover_;

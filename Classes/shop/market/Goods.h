@@ -28,7 +28,6 @@ enum : int {
 };
 }
 
-constexpr bool sellsSupplies(int page) { return page >= Page::CashPacks && page < Page::Decorations; }
 constexpr bool sellsObjects(int page) {
     return page <= Page::Mysteries || (page >= Page::Decorations && page < Page::Medals);
 }

@@ -1,6 +1,7 @@
 #include "Classes/shop/medals/CMedalShopLayer.h"
 
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -42,7 +43,7 @@ void CMedalShopLayer::drawGauges() {
     for (int kind = 0; kind < medalKinds; ++kind) {
         Sprite* gauge = drawSprite(this, "ui_main_gage_mini_bg.png",
                                    {.name = formatted("MedalGauge_%d", kind), .x = 494 + 205 * kind, .y = Height - 39});
-        drawSprite(gauge, formatted("medal_main_icon_%03d.png", kind + 1), {.x = 0, .y = 20});
+        drawSprite(gauge, medalPicture(kind), {.x = 0, .y = 20});
         counters_[kind] = PictureCounter::addTo(gauge, 12);
     }
 }

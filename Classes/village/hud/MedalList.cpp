@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/PictureCounter.h"
 #include "engine/data/Format.h"
@@ -13,7 +14,7 @@ RefPtr<MedalList> MedalList::create(const CGlobalData& game, int shownKind, Call
 }
 
 Sprite* MedalList::drawMedal(Node* panel, int kind) {
-    return drawSprite(panel, formatted("medal_main_icon_%03d.png", kind + 1), {.name = "Medal", .x = 0, .y = 20});
+    return drawSprite(panel, medalPicture(kind), {.name = "Medal", .x = 0, .y = 20});
 }
 
 bool MedalList::initWithKind(const CGlobalData& game, int shownKind, Callback<void(int)> chosen) {

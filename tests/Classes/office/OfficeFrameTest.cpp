@@ -89,7 +89,6 @@ TEST_F(OfficeFrameTest, TheBarWarnsOnceOfAFullTreasury) {
 TEST_F(OfficeFrameTest, TheBackButtonLeadsToTheParentView) {
     using enum OfficeView;
     open(emptyView, "GuildMaster");
-    ASSERT_TRUE(play("allow not built yet"));
     const std::pair<OfficeView, OfficeView> ways[] = {
         {GuildEmblem, GuildManager},      {GuildManager, GuildCommunity}, {GuildWar, GuildWarChoice},
         {GuildWarChoice, GuildCommunity}, {GuildRaid, GuildRaidChoice},   {GuildRanking, GuildCommunity},

@@ -185,9 +185,8 @@ TEST_F(HudTest, TheEventPageGetsAPassportThatCannotChangeItsAddress) {
     CaughtCalls phone;
     phone.answers = Value::map({{"dasquin_GetPassport", "a&roleid=1 #"}});
     std::string opened;
-    Platform::install({.openAddress = [&](std::string_view address) { return !(opened = address).empty(); },
-                       .setClipboard = {},
-                       .clipboard = {}});
+    Platform::install(
+        {.openAddress = [&](std::string_view address) { return !(opened = address).empty(); }, .clipboard = {}});
     button("EventPageButton").activate();
     Platform::install({});
     EXPECT_TRUE(

@@ -164,7 +164,6 @@ TEST_F(MapTest, ABuildingThatWaitsForALevelSaysSo) {
 
 TEST_F(MapTest, TheFirstTreasuryLeadsToItsGuideOnce) {
     enter("Veteran");
-    ASSERT_TRUE(play("allow not built yet: *addTutorial"));
     CObjectManager* treasury = building(Building::GoldStorage);
     Settings::set("Tutorial_616", true);
     EXPECT_FALSE(map().startGuide(treasury)) << "it is far beyond its first level";

@@ -58,7 +58,6 @@ TEST_F(SceneTest, RequestsWaitForTheOpenScreenWhoseEndCountsAlthoughAnotherStatu
 
 TEST_F(SceneTest, EveryScreenPutsTheVillageToRestUntilItIsGivenBack) {
     enter();
-    ASSERT_TRUE(play("allow not built yet"));
     for (int status :
          {2,   20,  21,  22,  23,  24,  25,  26,  31,  32,  80,  81,  82,  83,  90,      97,      98,
           199, 300, 301, 302, 303, 304, 305, 306, 307, 308, 310, 350, 351, 352, 353,     354,     355,
@@ -190,7 +189,6 @@ TEST_F(SceneTest, ABlockedAccountIsToldSo) {
 
 TEST_F(SceneTest, ABattleThatIsAskedForTwiceCoversTheVillageOnce) {
     enter();
-    ASSERT_TRUE(play("allow not built yet"));
     game().tutMatch();
     game().goAttack(BattleMode::PlayerWithoutReport);
     game().PushStatus(VillageStatus::Battle);

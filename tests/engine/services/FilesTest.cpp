@@ -54,12 +54,10 @@ TEST_F(FilesTest, OwnFilesAreFoundByNameAsSoonAsTheyAreWritten) {
     EXPECT_FALSE(Files::exists("shot.png"));
     EXPECT_TRUE(Files::write(Files::writableFolder() + "shot.png", std::string("a\0b", 3)));
     EXPECT_EQ(Files::read("shot.png"), std::string("a\0b", 3));
-    EXPECT_GT(Files::modified("shot.png"), 0);
 
     EXPECT_TRUE(Files::remove(Files::writableFolder() + "shot.png"));
     EXPECT_FALSE(Files::exists("shot.png"));
     EXPECT_EQ(Files::read("shot.png"), "");
-    EXPECT_EQ(Files::modified("shot.png"), 0);
 }
 
 TEST_F(FilesTest, AFailedWriteLeavesTheOldFile) {

@@ -126,10 +126,6 @@ TEST(Label, FittingNeverEnlarges) {
     text->shrinkToWidth(text->width() / 2);
     EXPECT_FLOAT_EQ(text->scale().x, 0.5f);
     EXPECT_FLOAT_EQ(text->scale().y, 0.5f);
-
-    auto squeezed = label("A long name of a village");
-    squeezed->squeezeToWidth(squeezed->width() / 4);
-    EXPECT_EQ(squeezed->scale(), (Vec2{0.25f, 1}));
 }
 
 TEST(Label, PutsSpacingBetweenLettersAndLines) {

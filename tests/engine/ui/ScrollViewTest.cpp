@@ -121,10 +121,7 @@ TEST_F(ScrollViewTest, OffsetMayBeSetBeyondTheEndsAndAnimated) {
 
 TEST_F(ScrollViewTest, WhoeverMovesTheContainerTakesItOverFromAGlide) {
     auto view = list();
-    int calls = 0;
-    view->setScrollHandler(unowned([&] { ++calls; }));
     drag({300, 110}, {300, 210});
-    EXPECT_GT(calls, 0);
     view->container()->run(act::moveTo(1, {0, 720}));
     frames(70);
     EXPECT_EQ(view->offset(), Vec2(0, 720));

@@ -37,7 +37,7 @@ TEST(CouponNumber, OnlyAFullOneIsPutIntoCapitalsAndGroups) {
 }
 
 TEST_F(SettingsTest, ACouponCanBePasted) {
-    Platform::install({.openAddress = {}, .setClipboard = {}, .clipboard = [] { return std::string("WELCOME"); }});
+    Platform::install({.openAddress = {}, .clipboard = [] { return std::string("WELCOME"); }});
     EXPECT_TRUE(
         play("press SettingsButton\npress CouponButton\npress PasteButton\npress SendCouponButton\n"
              "expect The present is in your mail!\npress OKButton\nagree"));
@@ -94,7 +94,7 @@ TEST_F(SettingsTest, OtherEditionsLeadToHelpTermsAndCommunity) {
     CLocalizable::getInstance()->setLanguage(Language::Korean);
     std::vector<std::string> opened;
     auto refuse = [&](std::string_view address) { return opened.emplace_back(address), false; };
-    Platform::install({.openAddress = refuse, .setClipboard = {}, .clipboard = {}});
+    Platform::install({.openAddress = refuse, .clipboard = {}});
     ASSERT_TRUE(
         play("press SettingsButton\npress CommunityButton\nwait 0.4\nshot links.png\npress CustomerCenterButton\n"
              "expect The page can't be opened*\nback\ngone OKButton\npress TermsButton\nexpect agreement\n"
