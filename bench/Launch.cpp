@@ -1,4 +1,4 @@
-#include "Classes/app/IntroScene.h"
+#include "Classes/app/intro/IntroScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"

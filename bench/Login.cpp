@@ -1,6 +1,6 @@
 #include "Classes/app/GameStatus.h"
-#include "Classes/data/records/BattleResults.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/battles/BattleResults.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/replies/CardReplies.h"
 #include "Classes/net/replies/Dispatch.h"

@@ -3,7 +3,7 @@
 #include "Classes/Components/Menu/RScrollViewController.h"
 #include "Classes/ShatteredSprite/ShatteredSprite.h"
 #include "Classes/common/drawing/Buttons.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"

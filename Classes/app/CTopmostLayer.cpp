@@ -1,7 +1,7 @@
 #include "Classes/app/CTopmostLayer.h"
 
 #include "Classes/app/GameApplication.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/app/GameReports.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/IntroScene.h"
-#include "Classes/app/VersionChecker.h"
+#include "Classes/app/intro/IntroScene.h"
+#include "Classes/app/intro/VersionChecker.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"

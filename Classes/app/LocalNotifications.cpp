@@ -2,8 +2,8 @@
 
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/records/cards/CHeroData.h"
+#include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"

@@ -3,7 +3,7 @@
 #include "Classes/battle/BattleTypes.h"
 #include "Classes/battle/deploy/BattleSide.h"
 #include "Classes/battle/field/UnitList.h"
-#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "Classes/battle/StageGuides.h"
 
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CBattleInfo.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "desktop/session/Installation.h"
 
-#include "Classes/app/ContentLists.h"
+#include "Classes/app/intro/ContentLists.h"
 #include "Classes/common/Singleton.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"

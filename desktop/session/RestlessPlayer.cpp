@@ -7,7 +7,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/wire/Command.h"
 #include "Classes/village/buildings/CObjectManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
 
 #include <vector>
 

@@ -6,7 +6,7 @@
 #include "Classes/battle/hud/Banners.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/base/Random.h"

@@ -14,7 +14,7 @@
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"

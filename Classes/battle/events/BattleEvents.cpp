@@ -15,7 +15,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/Place.h"
 #include "Classes/common/texts/GameNumbers.h"
-#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"

@@ -1,8 +1,8 @@
 #include "Classes/battle/field/MapLooks.h"
 
-#include "Classes/data/records/CBattleInfo.h"
-#include "Classes/data/records/CMatchData.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 

@@ -8,8 +8,8 @@
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Place.h"
-#include "Classes/data/records/CMatchData.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/skeleton/Skeleton.h"
 

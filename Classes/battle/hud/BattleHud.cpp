@@ -8,8 +8,8 @@
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/NodeLooks.h"
-#include "Classes/data/records/CMatchData.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/draw/Sprite.h"
 

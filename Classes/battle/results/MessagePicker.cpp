@@ -5,7 +5,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Format.h"

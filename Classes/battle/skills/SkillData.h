@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/records/WarCards.h"
+#include "Classes/data/records/battles/WarCards.h"
 #include "engine/base/Ref.h"
 
 /// `Sk_Target`: whom a skill may reach. Only the living count.

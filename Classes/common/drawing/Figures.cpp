@@ -2,7 +2,7 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/EffSprite.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"

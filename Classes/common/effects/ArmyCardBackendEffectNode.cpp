@@ -2,7 +2,7 @@
 
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/RareCardLights.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 
 #include <cmath>
 

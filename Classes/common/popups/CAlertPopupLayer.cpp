@@ -1,7 +1,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 
 #include "Classes/app/BackManager.h"
-#include "Classes/app/kelMorMenuScene.h"
+#include "Classes/app/title/kelMorMenuScene.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"

@@ -1,7 +1,7 @@
 #include "Classes/common/popups/CPopupManager.h"
 
 #include "Classes/app/BackManager.h"
-#include "Classes/app/IntroScene.h"
+#include "Classes/app/intro/IntroScene.h"
 #include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"

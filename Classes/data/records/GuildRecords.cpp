@@ -1,7 +1,7 @@
 #include "Classes/data/records/GuildRecords.h"
 
 #include "Classes/common/texts/GameClockText.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Value.h"

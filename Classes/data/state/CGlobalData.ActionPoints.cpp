@@ -5,8 +5,8 @@
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/PointRefill.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/common/texts/GameClockText.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CInitManager.h"
 #include "engine/base/Clock.h"
 

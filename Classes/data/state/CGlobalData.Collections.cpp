@@ -1,8 +1,8 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/crafting/InventoryVolumeWarningPopupLayer.h"
 #include "Classes/village/VillageStatus.h"

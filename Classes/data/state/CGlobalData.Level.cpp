@@ -1,5 +1,5 @@
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"

@@ -3,7 +3,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/buildings/CObjectManager.h"

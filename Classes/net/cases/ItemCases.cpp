@@ -2,8 +2,8 @@
 
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ItemReplies.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CGateData.h"
-#include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/PlainRecords.h"
+#include "Classes/data/records/cards/CGateData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/RecordKey.h"

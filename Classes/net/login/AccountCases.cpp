@@ -1,7 +1,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/settings/AccountLinkPopup.h"
 #include "Classes/app/BackManager.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,7 +1,7 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/VersionChecker.h"
+#include "Classes/app/intro/VersionChecker.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"

@@ -1,8 +1,8 @@
 #include "Classes/net/replies/BattleReplies.h"
 
 #include "Classes/common/texts/GameClockText.h"
-#include "Classes/data/records/CGateData.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CGateData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/net/replies/PackedLists.h"
 
 static constexpr size_t nameUnits = 18;

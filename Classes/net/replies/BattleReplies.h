@@ -1,10 +1,10 @@
 #pragma once
 
-#include "Classes/data/records/BattleLogRecords.h"
-#include "Classes/data/records/BattleResults.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
+#include "Classes/data/records/battles/BattleResults.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 

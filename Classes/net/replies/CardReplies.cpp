@@ -1,6 +1,6 @@
 #include "Classes/net/replies/CardReplies.h"
 
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/replies/PackedLists.h"
 
 void HeroListReply::read(ByteReader& reader) { heroes = readList<CHeroData>(reader); }

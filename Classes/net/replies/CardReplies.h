@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 

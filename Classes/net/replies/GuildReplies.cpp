@@ -1,6 +1,6 @@
 #include "Classes/net/replies/GuildReplies.h"
 
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/replies/PackedLists.h"
 
 void GuildRankingReply::read(ByteReader& reader) { guilds = readList<CGuildData>(reader); }

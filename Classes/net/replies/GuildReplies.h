@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CMatchData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/net/wire/Command.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 

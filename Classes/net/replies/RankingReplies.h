@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/net/wire/Command.h"
 
 #include <array>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/ShopRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/wire/Command.h"
 
 #include <array>

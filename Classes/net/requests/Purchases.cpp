@@ -1,6 +1,6 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,7 +1,7 @@
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CGateData.h"
+#include "Classes/data/records/cards/CGateData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/requests/Sending.h"

@@ -1,6 +1,6 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackManager.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"

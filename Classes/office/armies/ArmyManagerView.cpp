@@ -6,7 +6,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/GameDataManager.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/crafting/CraftingOperations.h"

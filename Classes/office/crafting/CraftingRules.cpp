@@ -1,8 +1,8 @@
 #include "Classes/office/crafting/CraftingRules.h"
 
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/WarCards.h"
+#include "Classes/data/records/battles/WarCards.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"

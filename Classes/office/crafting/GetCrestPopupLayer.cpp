@@ -4,8 +4,8 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/data/records/CResourceItem.h"
-#include "Classes/office/crafting/ResourceItemSlotSprite.h"
+#include "Classes/data/records/cards/CResourceItem.h"
+#include "Classes/office/crafting/workshop/ResourceItemSlotSprite.h"
 #include "engine/skeleton/Skeleton.h"
 
 #include <span>

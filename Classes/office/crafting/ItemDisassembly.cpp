@@ -5,7 +5,7 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"

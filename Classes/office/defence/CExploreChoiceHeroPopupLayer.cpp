@@ -3,7 +3,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/heroes/HeroRow.h"
 #include "Classes/office/kelMorOfficeLayer.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"

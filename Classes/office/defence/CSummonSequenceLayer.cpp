@@ -8,7 +8,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/defence/Defence.h"
 #include "Classes/office/defence/SummonLights.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/app/BackKeyTarget.h"
-#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
 #include "engine/scene/Layer.h"
 
 class Button;

@@ -1,7 +1,7 @@
 #include "Classes/office/defence/Exploration.h"
 
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/people/CUnitManager.h"

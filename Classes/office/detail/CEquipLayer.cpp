@@ -3,7 +3,7 @@
 #include "Classes/Components/Menu/SortNodes.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/detail/CArmyDetailLayer.h"
 #include "Classes/office/equipment/ItemListState.h"

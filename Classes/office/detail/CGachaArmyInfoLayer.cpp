@@ -1,6 +1,6 @@
 #include "Classes/office/detail/CGachaArmyInfoLayer.h"
 
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/ArmyRows.h"
 #include "Classes/office/detail/DetailRules.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/office/detail/DetailRules.h"
 
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/office/armies/ArmyRules.h"

@@ -5,7 +5,7 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/equipment/EquipmentOperations.h"

@@ -3,7 +3,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/equipment/EquipmentOperations.h"

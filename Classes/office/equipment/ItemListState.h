@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 
 #include <algorithm>
 #include <array>

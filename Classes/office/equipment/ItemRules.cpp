@@ -1,7 +1,7 @@
 #include "Classes/office/equipment/ItemRules.h"
 
 #include "Classes/Components/Menu/SortNodes.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"

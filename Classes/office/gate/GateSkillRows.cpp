@@ -2,7 +2,7 @@
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CGateData.h"
+#include "Classes/data/records/cards/CGateData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/gate/Gate.h"
 #include "Classes/office/gate/GateDrawing.h"

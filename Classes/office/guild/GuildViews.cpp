@@ -19,7 +19,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/office/stages/HuntingView.h"
+#include "Classes/office/stages/hunting/HuntingView.h"
 
 // The guild's screens are layers of their own. The office only chooses one, and keeps the ways back in step.
 

@@ -1,5 +1,5 @@
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/gate/Gate.h"

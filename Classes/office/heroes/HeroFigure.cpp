@@ -2,9 +2,9 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
+#include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/teams/Teams.h"

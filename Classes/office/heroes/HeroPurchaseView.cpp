@@ -6,7 +6,7 @@
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"

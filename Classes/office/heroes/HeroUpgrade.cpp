@@ -2,11 +2,11 @@
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/LocalNotifications.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/CardReplies.h"

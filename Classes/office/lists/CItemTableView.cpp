@@ -4,7 +4,7 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/ItemListState.h"
 #include "Classes/office/kelMorOfficeLayer.h"

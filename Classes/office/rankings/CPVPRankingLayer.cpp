@@ -13,7 +13,7 @@
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/common/texts/GameText.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/RankingReplies.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/office/stages/CClearTicketRewardNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"

@@ -4,7 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"

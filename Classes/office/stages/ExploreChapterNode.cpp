@@ -1,6 +1,6 @@
 #include "Classes/office/stages/ExploreChapterNode.h"
 
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"

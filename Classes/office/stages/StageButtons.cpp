@@ -5,8 +5,8 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/office/stages/HuntingView.h"
 #include "Classes/office/stages/StageOperations.h"
+#include "Classes/office/stages/hunting/HuntingView.h"
 
 namespace Office {
 

@@ -1,6 +1,6 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"

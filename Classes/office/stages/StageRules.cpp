@@ -1,6 +1,6 @@
 #include "Classes/office/stages/StageRules.h"
 
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 

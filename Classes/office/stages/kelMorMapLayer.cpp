@@ -7,7 +7,7 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"

@@ -5,7 +5,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/heroes/HeroFigure.h"
 #include "Classes/office/kelMorOfficeLayer.h"

@@ -1,7 +1,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/teams/CAttackManagerNode.h"

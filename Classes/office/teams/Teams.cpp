@@ -2,10 +2,10 @@
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/FormationRecords.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/office/kelMorOfficeLayer.h"

@@ -3,11 +3,11 @@
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/results/BattlePreview.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CBattleInfo.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/CMatchData.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/battles/CStageInfo.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/TableIds.h"
 
 static void lendTeam(CGlobalData& game) {

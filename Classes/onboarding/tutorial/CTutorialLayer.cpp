@@ -2,7 +2,7 @@
 
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"

@@ -6,7 +6,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/net/CWebClient.h"

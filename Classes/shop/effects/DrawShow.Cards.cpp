@@ -4,8 +4,8 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/effects/RareCardLights.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/shop/effects/ShowParts.h"
 #include "engine/data/Format.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/shop/effects/EffectShow.h"
 
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "engine/scene/Director.h"
 
 EffectShow::EffectShow() = default;

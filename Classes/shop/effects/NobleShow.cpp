@@ -7,7 +7,7 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/effects/ArmyCardBackendEffectNode.h"
 #include "Classes/common/effects/NodeLooks.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/shop/effects/ShowParts.h"
 #include "engine/data/Format.h"
 #include "engine/skeleton/Skeleton.h"

@@ -3,7 +3,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Icons.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "engine/data/Format.h"

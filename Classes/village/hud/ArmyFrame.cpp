@@ -7,7 +7,7 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/effects/EffSprite.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"

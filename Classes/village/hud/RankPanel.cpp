@@ -5,7 +5,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"

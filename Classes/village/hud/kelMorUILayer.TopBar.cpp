@@ -6,7 +6,7 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/HudRules.h"
 #include "Classes/village/hud/MedalList.h"

@@ -6,7 +6,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/ArmyFrame.h"
 #include "Classes/village/scene/kelMorGameScene.h"

@@ -5,7 +5,7 @@
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"

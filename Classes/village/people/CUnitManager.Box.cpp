@@ -6,7 +6,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/CPostData.h"
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/cases/Loaders.h"

@@ -1,6 +1,6 @@
 #include "Classes/app/CTopmostLayer.h"
-#include "Classes/app/SnsLoginLayer.h"
 #include "Classes/app/purchases/PurchaseRecovery.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"

@@ -1,4 +1,4 @@
-#include "Classes/app/AgreedPopupLayer.h"
+#include "Classes/app/intro/AgreedPopupLayer.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/Classes/common/DrawingTest.h"

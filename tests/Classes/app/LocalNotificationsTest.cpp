@@ -2,8 +2,8 @@
 
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/app/GameReports.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/records/cards/CHeroData.h"
+#include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "tests/support/CaughtCalls.h"

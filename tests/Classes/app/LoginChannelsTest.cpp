@@ -1,6 +1,6 @@
 #include "Classes/app/GameReports.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/services/Settings.h"

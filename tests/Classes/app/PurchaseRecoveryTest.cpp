@@ -1,6 +1,6 @@
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/SnsLoginLayer.h"
 #include "Classes/app/purchases/PurchaseRecovery.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"

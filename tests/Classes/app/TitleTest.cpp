@@ -1,6 +1,6 @@
-#include "Classes/app/SnsLoginLayer.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Format.h"

@@ -1,7 +1,7 @@
-#include "Classes/app/VersionChecker.h"
+#include "Classes/app/intro/VersionChecker.h"
 
 #include "Classes/app/GameReports.h"
-#include "Classes/app/IntroScene.h"
+#include "Classes/app/intro/IntroScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/net/CWebClient.h"

@@ -1,7 +1,7 @@
 #include "Classes/common/drawing/Figures.h"
 
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "engine/draw/Sprite.h"
 #include "tests/Classes/common/DrawingTest.h"
 

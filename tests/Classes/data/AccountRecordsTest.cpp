@@ -1,8 +1,8 @@
 #include "Classes/data/records/AccountRecords.h"
 
-#include "Classes/data/records/BattleLogRecords.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/records/PlainRecords.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
 #include "engine/data/Documents.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/game/GameStateTest.h"

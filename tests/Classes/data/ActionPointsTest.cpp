@@ -1,5 +1,5 @@
-#include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "tests/support/game/GameStateTest.h"
 
 class ActionPointsTest : public GameStateTest {

@@ -1,8 +1,8 @@
 #include "Classes/data/tables/CardValues.h"
 
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/CGateData.h"
-#include "Classes/data/records/WarCards.h"
+#include "Classes/data/records/battles/WarCards.h"
+#include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/data/records/cards/CGateData.h"
 #include "engine/data/Format.h"
 #include "tests/support/game/GameStateTest.h"
 

@@ -1,9 +1,9 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/CResourceItem.h"
 #include "Classes/data/records/PlainRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/data/records/cards/CHeroData.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "engine/data/Bytes.h"
 #include "tests/support/game/GameStateTest.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Bytes.h"
 #include "tests/support/game/GameStateTest.h"

@@ -1,5 +1,5 @@
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/FormationRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "tests/support/game/GameStateTest.h"
 
 class FormationTest : public GameStateTest {

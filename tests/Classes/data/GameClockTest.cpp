@@ -1,4 +1,4 @@
-#include "Classes/data/records/BattleResults.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <tuple>

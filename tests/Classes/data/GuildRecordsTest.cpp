@@ -1,6 +1,6 @@
 #include "Classes/data/records/GuildRecords.h"
 
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Documents.h"

@@ -1,5 +1,5 @@
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "tests/support/game/GameStateTest.h"
 
 class InventoryTest : public GameStateTest {

@@ -1,5 +1,5 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
 #include "engine/services/Settings.h"

@@ -1,4 +1,4 @@
-#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "tests/support/game/GameStateTest.h"

@@ -1,6 +1,6 @@
 #include "Classes/app/GameStatus.h"
-#include "Classes/data/records/CBattleInfo.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "tests/support/game/GameStateTest.h"
 
 /// Three chapters of two stages each, and three defence stages.

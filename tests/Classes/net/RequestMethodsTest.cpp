@@ -1,6 +1,6 @@
 #include "Classes/data/quests/CMissionData.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "localserver/GameServer.h"

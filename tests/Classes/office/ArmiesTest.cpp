@@ -1,6 +1,6 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CPostData.h"
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/equipment/ItemListState.h"

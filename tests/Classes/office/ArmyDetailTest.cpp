@@ -1,5 +1,5 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/collections/Collections.h"

@@ -1,5 +1,5 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"

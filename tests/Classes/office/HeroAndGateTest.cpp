@@ -1,6 +1,6 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/gate/Gate.h"
 #include "Classes/office/heroes/HeroOperations.h"

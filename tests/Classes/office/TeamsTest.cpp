@@ -1,9 +1,9 @@
 #include "Classes/office/teams/Teams.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/data/records/CHeroData.h"
-#include "Classes/data/records/FormationRecords.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/FormationRecords.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/heroes/HeroFigure.h"
 #include "Classes/office/lists/ArmySorting.h"

@@ -1,6 +1,6 @@
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CMakeItemData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"

@@ -7,8 +7,8 @@
 #include "Classes/Components/Guild/mercenaries/CMyMercLayer.h"
 #include "Classes/Components/Guild/mercenaries/Lending.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 

@@ -5,7 +5,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/scene/Actions.h"

@@ -1,8 +1,8 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 
 #include "Classes/common/Singleton.h"
-#include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/data/Value.h"

@@ -13,7 +13,7 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/GuildReplies.h"

@@ -3,7 +3,7 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
 #include "Classes/common/texts/GameStrings.h"
-#include "Classes/data/records/BattleLogRecords.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/village/panels/PanelParts.h"
 
 using namespace PopupParts;

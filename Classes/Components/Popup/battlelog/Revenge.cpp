@@ -1,8 +1,8 @@
 #include "Classes/Components/Popup/battlelog/Revenge.h"
 
 #include "Classes/Components/Popup/host/PopupParts.h"
-#include "Classes/data/records/BattleLogRecords.h"
-#include "Classes/data/records/CBattleInfo.h"
+#include "Classes/data/records/battles/BattleLogRecords.h"
+#include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"

@@ -2,7 +2,7 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/app/BackManager.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"

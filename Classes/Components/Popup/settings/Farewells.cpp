@@ -1,7 +1,7 @@
 #include "Classes/Components/Popup/settings/Farewells.h"
 
 #include "Classes/Components/Popup/settings/SettingsLooks.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

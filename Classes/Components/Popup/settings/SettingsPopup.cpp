@@ -4,7 +4,7 @@
 #include "Classes/Components/Popup/settings/SettingsLooks.h"
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/app/LocalNotifications.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/CSoundManager.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,7 +1,7 @@
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/members/CGuildMemberLayer.h"
-#include "Classes/data/records/CArmyData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,7 @@
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/common/drawing/Buttons.h"
-#include "Classes/data/records/CHeroData.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "tests/Classes/common/DrawingTest.h"

@@ -1,5 +1,5 @@
 #include "Classes/Components/Menu/SortNodes.h"
-#include "Classes/data/records/CHeroData.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "engine/draw/Sprite.h"
 #include "tests/Classes/common/DrawingTest.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/events/BattleEvents.h"
-#include "Classes/data/records/CGateData.h"
-#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/cards/CGateData.h"
 #include "tests/Classes/battle/hud/HudTest.h"
 
 #include <algorithm>
@@ -37,7 +37,8 @@ protected:
         return static_cast<float>(count) / 60;
     }
     CBattleUnit* findBlock() const {
-        auto found = std::ranges::find_if(battle->units, [](const CBattleUnit* each) { return each->kind == UnitKind::Block; });
+        auto found =
+            std::ranges::find_if(battle->units, [](const CBattleUnit* each) { return each->kind == UnitKind::Block; });
         return found == battle->units.end() ? nullptr : found->get();
     }
 };

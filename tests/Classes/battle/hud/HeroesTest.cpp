@@ -2,8 +2,8 @@
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/heroes/DropItems.h"
 #include "Classes/battle/heroes/Fever.h"
-#include "Classes/data/records/CMatchData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/CMatchData.h"
 #include "tests/Classes/battle/hud/HudTest.h"
 
 namespace {

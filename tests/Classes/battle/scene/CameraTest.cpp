@@ -1,7 +1,7 @@
 #include "Classes/battle/field/BattleTouches.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/heroes/BattleHeroes.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "engine/base/Log.h"
 #include "tests/support/game/BattleTest.h"
 

@@ -2,8 +2,8 @@
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/deploy/UnitButtons.h"
 #include "Classes/battle/field/Placement.h"
-#include "Classes/data/records/CGateData.h"
-#include "Classes/data/records/CMatchData.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/cards/CGateData.h"
 #include "engine/ui/Menu.h"
 #include "tests/support/game/BattleTest.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/field/BattleFinish.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "tests/support/game/BattleTest.h"
 
 class FinishTest : public BattleTest {
@@ -22,11 +22,21 @@ TEST_F(FinishTest, EachModeEndsByItsOwnRule) {
     using enum BattleMode;
     using enum BattleOutcome;
     const Case cases[] = {
-        {Player, MyGate, Lost},           {Player, MyGate | EnemyGate, Won},  {Player, EnemyGate | Clock, TimeOver},
-        {Player, EnemyGate | GiveUp, Lost}, {Player, Hero | NoEnemies, {}},   {Stage, Hero, {}},
-        {Stage, Clock, TimeOver},         {DefenceStage, Clock, Won},         {DefenceStage, MyGate, Lost},
-        {DefenceStage, NoEnemies, {}},    {GuildRaid, Hero, Lost},            {GuildRaid, Hero | NoEnemies, Won},
-        {TimeCrevice, Clock, {}},         {TimeCrevice, MyGate, Lost},        {NoReport, MyGate | EnemyGate, {}},
+        {Player, MyGate, Lost},
+        {Player, MyGate | EnemyGate, Won},
+        {Player, EnemyGate | Clock, TimeOver},
+        {Player, EnemyGate | GiveUp, Lost},
+        {Player, Hero | NoEnemies, {}},
+        {Stage, Hero, {}},
+        {Stage, Clock, TimeOver},
+        {DefenceStage, Clock, Won},
+        {DefenceStage, MyGate, Lost},
+        {DefenceStage, NoEnemies, {}},
+        {GuildRaid, Hero, Lost},
+        {GuildRaid, Hero | NoEnemies, Won},
+        {TimeCrevice, Clock, {}},
+        {TimeCrevice, MyGate, Lost},
+        {NoReport, MyGate | EnemyGate, {}},
     };
     for (const auto& [mode, happens, outcome] : cases) {
         SCOPED_TRACE(testing::Message() << "mode " << static_cast<int>(mode) << ", " << happens);

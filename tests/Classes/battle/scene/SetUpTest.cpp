@@ -1,14 +1,14 @@
 #include "Classes/app/GameStatus.h"
+#include "Classes/battle/StageGuides.h"
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/heroes/BattleHeroes.h"
-#include "Classes/battle/StageGuides.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CStageInfo.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/CStageInfo.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "engine/base/Random.h"
 #include "engine/services/Settings.h"
@@ -105,8 +105,12 @@ TEST_F(BattleSetUpTest, AGuideStartsOnceAtTheStageThatIsNext) {
         bool waits;
         int guide;
     };
-    for (const Case& each : {Case{1, 10, 9, true, 651}, {1, 10, 9, false, 0}, {1, 10, 12, true, 0},
-                             {1, 15, 14, false, 690}, {0, 15, 14, false, 0}, {1, 2, 1, true, 0}}) {
+    for (const Case& each : {Case{1, 10, 9, true, 651},
+                             {1, 10, 9, false, 0},
+                             {1, 10, 12, true, 0},
+                             {1, 15, 14, false, 690},
+                             {0, 15, 14, false, 0},
+                             {1, 2, 1, true, 0}}) {
         *game->tutorialInfo = {};
         game->battleInfo->battleMode = BattleMode::Stage;
         game->stageInfo->lastClearedChapter = 0;

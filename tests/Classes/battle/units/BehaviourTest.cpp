@@ -1,5 +1,5 @@
 #include "Classes/battle/units/HeroStyles.h"
-#include "Classes/data/records/CStageInfo.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/Classes/battle/units/UnitTest.h"
 
@@ -262,7 +262,8 @@ TEST_F(BehaviourTest, ANobleRollsOnlySkillsThatHaveCooledDown) {
     giveSkill(noble, {.id = 901, .activeChance = 100, .coolTime = 5, .value = 77}, {.trigger = SkillTrigger::OnAttack});
     giveSkill(noble, {.id = 902, .activeChance = 100}, {.precede = 901, .trigger = SkillTrigger::AfterSkill});
     giveSkill(noble, {.id = 903, .activeChance = 100}, {.trigger = SkillTrigger::OnNearAttack});
-    giveSkill(noble, {.id = 904, .passive = 1, .activeChance = 100}, {.conditionKind = 41, .trigger = SkillTrigger::OnAttack});
+    giveSkill(noble, {.id = 904, .passive = 1, .activeChance = 100},
+              {.conditionKind = 41, .trigger = SkillTrigger::OnAttack});
     makeReady(noble);
     noble->AI(4.9f);
     EXPECT_EQ(noble->action, ActionCode::Attack);

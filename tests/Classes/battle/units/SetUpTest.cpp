@@ -1,7 +1,7 @@
 #include "Classes/battle/units/UnitGauge.h"
-#include "Classes/data/records/CEquipItem.h"
-#include "Classes/data/records/CMatchData.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "Classes/data/records/battles/CMatchData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "engine/base/Log.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/Classes/battle/units/UnitTest.h"
@@ -52,13 +52,15 @@ TEST_F(UnitSetUpTest, ACardFightsBetterForItsOwnCivilisation) {
 
 TEST_F(UnitSetUpTest, ArmiesGetAShareOfTheirEquipmentAndHeroesAllOfIt) {
     constexpr int sword = 11001;
-    game->matchData->items = {{.itemKey = 7, .itemId = sword, .baseValue = 400, .options = {{.optionType = 8, .minValue = 10}}}};
+    game->matchData->items = {
+        {.itemKey = 7, .itemId = sword, .baseValue = 400, .options = {{.optionType = 8, .minValue = 10}}}};
     _WAR_UNIT_INFO card = cardOf(4);
     card.attSpeed = 2;
     card.itemKeys = {7, 8};
     const auto* tables = GameDataManager::getInstance();
     CBattleUnit* unit = addArmy(card, Side::Enemy, 900);
-    EXPECT_EQ(unit->attack - card.attack, static_cast<int>(800 * tables->getArmyEquipPlusValue(ArmyClass::Normal, "AP")));
+    EXPECT_EQ(unit->attack - card.attack,
+              static_cast<int>(800 * tables->getArmyEquipPlusValue(ArmyClass::Normal, "AP")));
     EXPECT_GT(unit->attack, card.attack);
     EXPECT_FLOAT_EQ(unit->ability(Ability::LifeSteal), 10 * tables->getArmyEquipPlusValue(ArmyClass::Normal, "Option"));
 
@@ -87,7 +89,8 @@ TEST_F(UnitSetUpTest, AHeroWithFourSkillsBeginsInMelee) {
 
 TEST_F(UnitSetUpTest, AGateHasTheStrengthOfItsLevelOrOfTheLastOne) {
     const Value& hps = GameDataManager::getInstance()->GameDataByName(5004)["Hp"];
-    for (auto [level, given, hp] : {std::tuple{2, 0, hps[2].toInt()}, {999, 0, hps.items().back().toInt()}, {2, 5, 5}}) {
+    for (auto [level, given, hp] :
+         {std::tuple{2, 0, hps[2].toInt()}, {999, 0, hps.items().back().toInt()}, {2, 5, 5}}) {
         auto gate = make<CBattleUnit>();
         gate->initMission(level, Side::Enemy, given);
         EXPECT_EQ(gate->maxHp, hp);

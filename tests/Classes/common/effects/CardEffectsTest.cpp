@@ -1,7 +1,7 @@
 #include "Classes/common/effects/ActionSprite.h"
 #include "Classes/common/effects/ArmyCardBackendEffectNode.h"
 #include "Classes/common/effects/FrontRotateSprite.h"
-#include "Classes/data/records/CArmyData.h"
+#include "Classes/data/records/cards/CArmyData.h"
 #include "tests/Classes/common/DrawingTest.h"
 
 class CardEffectsTest : public DrawingTest {

@@ -1,5 +1,5 @@
 #include "Classes/app/GameStatus.h"
-#include "Classes/data/records/CMakeItemData.h"
+#include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"

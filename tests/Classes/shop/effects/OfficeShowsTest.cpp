@@ -1,6 +1,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/office/crafting/CWeaponMakeEffectLayer.h"
+#include "Classes/office/crafting/weapons/CWeaponMakeEffectLayer.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/Classes/shop/effects/ShowTest.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/data/records/CResourceItem.h"
+#include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/office/crafting/GetCrestPopupLayer.h"
 #include "Classes/office/crafting/InventoryVolumeWarningPopupLayer.h"
 #include "engine/draw/Pictures.h"

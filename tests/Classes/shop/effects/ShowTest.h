@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/app/BackManager.h"
-#include "Classes/data/records/CArmyData.h"
-#include "Classes/data/records/CEquipItem.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/shop/effects/EffectScene.h"
 #include "engine/scene/Director.h"

@@ -2,7 +2,7 @@
 #include "Classes/Components/Popup/settings/CouponPopup.h"
 #include "Classes/Components/Popup/settings/SettingsPopup.h"
 #include "Classes/app/BackManager.h"
-#include "Classes/app/SnsLoginLayer.h"
+#include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/sound/CSoundManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"

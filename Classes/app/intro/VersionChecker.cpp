@@ -1,0 +1,398 @@
+#include "Classes/app/intro/VersionChecker.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/app/intro/IntroScene.h"
+#include "Classes/common/Singleton.h"
+#include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
+#include "device/ActivityCalls.h"
+#include "engine/base/Log.h"
+#include "engine/data/Documents.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
+#include "engine/services/Files.h"
+#include "engine/services/Http.h"
+#include "engine/services/Platform.h"
+#include "engine/services/Settings.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* messageName = "cdnMessage";
+constexpr float secondsBetweenPasses = 2;
+
+std::string text(std::string_view key) { return CLocalizable::localizable(key); }
+
+ResourceVersion appVersion() { return ResourceVersion::read(CWebClient::getInstance()->resourceVersion); }
+ResourceVersion firstVersion() { return ResourceVersion::read(CWebClient::getInstance()->firstResourceVersion); }
+
+/// Regions have content servers of their own. Where the settings name none, the usual one serves them too.
+std::string contentServer() {
+    Language language = CLocalizable::getInstance()->language();
+    bool isOneForMost = CWebClient::getInstance()->contentServerType == ContentServerType::OneForMost;
+    auto address = [](const char* setting, const char* folder) {
+        std::string own = Deployment::text(setting);
+        return (own.empty() ? Deployment::text("contentServer") : own) + folder;
+    };
+    if (language == Language::English) return address("englishContentServer", "V1");
+    if (language == Language::SimplifiedChinese)
+        return isOneForMost ? address("secondContentServer", "km_down/QDLT_CHINA_CDN/V1")
+                            : address("chineseContentServer", "V1");
+    return isOneForMost ? address("secondContentServer", "km_down/PLQ_CDN/V1") : address("contentServer", "PLQ_CDN/V1");
+}
+
+// ---- What the settings remember
+
+/// The last pack that was installed, if any.
+std::optional<PackNumber> installedPack() {
+    std::string name = Settings::getText("savedResourceVer");
+    if (name.ends_with("_ogg")) name.resize(name.size() - 4);
+    try {
+        return PackNumber::read(name, '_');
+    } catch (const BadContentList&) {
+        return std::nullopt;
+    }
+}
+
+/// Languages count from 1 there.
+int wantedLanguage() { return Settings::getInt("languageType"); }
+bool hasLanguage() { return wantedLanguage() != 0 && wantedLanguage() == Settings::getInt("downLanguage"); }
+
+const char* languageCode() {
+    constexpr const char* codes[] = {"EN", "KR", "JA", "CH", "SP", "PO", "IN", "DE", "FR"};
+    int language = wantedLanguage();
+    return language >= 1 && language <= std::ssize(codes) ? codes[language - 1] : codes[0];
+}
+
+std::string remainingTime(const CalendarTime& end) {
+    int64_t seconds = Clock::fromUtcTime(end) - Clock::seconds();
+    int64_t hours = seconds / 3600;
+    int64_t minutes = seconds % 3600 / 60;
+    std::string remaining;
+    if (hours > 0) remaining += formatted(text("CGameUtil_018"), hours) + ' ';
+    if (minutes > 0) remaining += formatted(text("CGameUtil_020"), minutes) + ' ';
+    return remaining.empty() ? text("kelMorPopViewLayer_262") : remaining + text("CGameUtil_023");
+}
+
+std::string maintenanceNotice(const CheckFile& check) {
+    const char* usual = check.isRegular ? "kelMorPopViewLayer_290" : "kelMorPopViewLayer_261";
+    return (check.notice.empty() ? text(usual) : check.notice) + '\n' + remainingTime(*check.end);
+}
+
+// ---- Messages
+
+void openStore() {
+    constexpr MarketType otherStoreWithoutPage{5};
+    MarketType store = CWebClient::getInstance()->marketType;
+    if (store == MarketType::CcStore || store == otherStoreWithoutPage) return;
+    if (store != MarketType::OneStore) {
+        Platform::openAddress(Deployment::text("storeLink"));
+        return;
+    }
+    if (!Platform::openAddress(Deployment::text("secondStoreLink")))
+        Platform::openAddress(Deployment::text("secondStoreWebLink"));
+}
+
+}  // namespace
+
+VersionChecker* VersionChecker::getShared() { return Singleton<VersionChecker>::get(); }
+
+void VersionChecker::destroyInstance() { Singleton<VersionChecker>::destroy(); }
+
+VersionChecker::VersionChecker()
+    : server_(contentServer()), bringsNoResources_(getAppPackageType() == 0), installer_(PackInstaller::create()) {
+    installer_->onProgress = {this, &VersionChecker::onProgress};
+    installer_->onSuccess = {this, &VersionChecker::onSuccess};
+    installer_->onError = {this, &VersionChecker::onError};
+}
+
+VersionChecker::~VersionChecker() = default;
+
+std::string VersionChecker::savePath() { return Files::writableFolder() + "tmpdir"; }
+
+// ---- The lists
+
+void VersionChecker::get_cdn_info() {
+    asked_ = false;
+    Node* scene = Director::runningScene();
+    if (Node* former = scene->childByName(messageName)) former->removeFromParent();
+    auto layer = Layer::create();
+    scene->addChild(layer, 0, messageName);
+
+    Node* box = drawPanel(layer, "ui_alrim_box.png", {}, {640, 67}, {Director::width / 2.0f, 0});
+    box->setAnchor({0.5f, 1});
+    box->setOpacity(192);
+    _putStr(box, center, center, text("kelMorPopViewLayer_280"), Style::plain, 1);
+    box->run(act::sequence({act::moveTo(0.3f, {box->position().x, 100}), act::wait(0.5f), act::call(this, [this] {
+                                request("PLQ_CDN_CHECK.json", &VersionChecker::readCheckFile);
+                            })}));
+}
+
+void VersionChecker::request(const std::string& path, Reader reader) {
+    auto request = HttpRequest::create(HttpRequest::Method::Get, server_ + '/' + path);
+    request->onResponse = {this,
+                           [this, reader](const HttpResponse& response) { versionResponCallback(response, reader); }};
+    request->send();
+}
+
+void VersionChecker::versionResponCallback(const HttpResponse& response, Reader reader) {
+    if (!response.ok()) {
+        logLine("versionResponCallback response error !! == >%d", response.status);
+        return showError();
+    }
+    try {
+        (this->*reader)(readJson(response.body, response.request->address));
+    } catch (const BadContentList& mistake) {
+        logLine("%s: %s", response.request->address, mistake.what());
+        showError();
+    }
+}
+
+void VersionChecker::readCheckFile(const Value& file) {
+    const CWebClient* client = CWebClient::getInstance();
+    CheckFile check(file, client->appPackageType, client->marketType);
+    isQa_ = check.isQa;
+    if (check.isMaintenance && check.end) {
+        maintenance_ = maintenanceNotice(check);
+        return request("PLQ_CDN_WHITE_LIST.json", &VersionChecker::readWhiteList);
+    }
+    if (!check.clientVersion.empty() && check.clientVersion != client->clientVersion) return showUpdateAlert();
+    setDownLoadVersionList(file);
+}
+
+void VersionChecker::readWhiteList(const Value& file) {
+    if (!isOnWhiteList(file, getUUID())) return showCheckPopUp();
+    request("PLQ_CDN_CHECK.json", &VersionChecker::setDownLoadVersionList);
+}
+
+void VersionChecker::setDownLoadVersionList(const Value& checkFile) {
+    VersionList list(checkFile[isQa_ ? "server_qa" : "server_live"]);
+    CGlobalData* game = CGlobalData::getInstance();
+    game->noticeAllowed = list.isNoticeShown;
+    game->couponAllowed = list.hasCoupons;
+    changeServer(list);
+    forgetOldPacks(list);
+
+    if (list.oldestApp && appVersion().series() < list.oldestApp->series()) return showUpdateAlert();
+    isAppTooOld_ = list.oldestApp && appVersion() < *list.oldestApp;
+    languageVersion_ = list.languageVersion;
+    isLanguageListed_ = hasLanguage();
+    soundPacks_ = list.soundPacks;
+    downloads_.clear();
+    kilobytes_ = 0;
+    queueVersions(list);
+    getDownLoadFileList();
+}
+
+void VersionChecker::changeServer(const VersionList& list) const {
+    CWebClient* client = CWebClient::getInstance();
+    if (isQa_ ? list.isReviewServer && client->serverType != ServerType::LoginTest
+              : client->serverType == ServerType::Live)
+        client->SetIpAddres(list.gameServer());
+    else if (isQa_ && client->serverType != ServerType::LoginTest)
+        client->setServerURL(ServerType::Test);
+}
+
+void VersionChecker::forgetOldPacks(const VersionList& list) const {
+    if (Settings::getInt("localVer") != list.languageVersion) Settings::set("downLanguage", 0);
+    std::string first = firstVersion().text();
+    if (Settings::getInt("initVer") != list.resetNumber || Settings::getText("firstResourceVersion") != first) {
+        Settings::set("initVer", list.resetNumber);
+        Settings::set("firstResourceVersion", first);
+        Settings::set("savedResourceVer", "");
+        PackInstaller::forgetVersions();
+    }
+    Settings::flush();
+}
+
+void VersionChecker::queueVersions(const VersionList& list) {
+    auto installed = installedPack();
+    ResourceVersion present = installed ? installed->version : bringsNoResources_ ? firstVersion() : appVersion();
+    CGlobalData::getInstance()->contentVersion = present.text();
+
+    versions_.clear();
+    for (const ResourceVersion& version : list.versions) {
+        // Of the present version, some packs may still be missing.
+        if (version != present && (version < present || version > list.newest)) continue;
+        if (present.series() == 0 && versions_.empty()) versions_.push_back(firstVersion());
+        if (version.series() == appVersion().series()) versions_.push_back(version);
+    }
+}
+
+void VersionChecker::getDownLoadFileList() {
+    if (!versions_.empty()) {
+        std::string version = versions_.front().text('_');
+        versions_.pop_front();
+        return request(formatted("VER_%s/%s", version, listName()), &VersionChecker::readFileList);
+    }
+    if (!isLanguageListed_)
+        return request(formatted("%s/LOCAL_RES.json", languageFolder()), &VersionChecker::readLocalFile);
+    if (downloads_.empty()) return endPass();
+    checkSpace();
+}
+
+void VersionChecker::readFileList(const Value& file) {
+    FileList list(file);
+    auto installed = installedPack();
+    int first = installed && installed->version == list.version ? installed->number : 0;
+    for (int i = first; i < std::ssize(list.kilobytes); ++i) {
+        downloads_.push_back({.number = {list.version, i + 1}});
+        kilobytes_ += list.kilobytes[i];
+    }
+    getDownLoadFileList();
+}
+
+void VersionChecker::readLocalFile(const Value& file) {
+    isLanguageListed_ = true;
+    if (bringsNoResources_) {
+        downloads_.push_back({.language = languageCode()});
+        kilobytes_ += languageKilobytes(file, languageCode());
+    }
+    getDownLoadFileList();
+}
+
+void VersionChecker::checkSpace() {
+    int64_t missing = kilobytes_ / 1024 - getFreeSpace();
+    if (missing > 0)
+        return BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
+                                                             formatted(text("CGuildRaidReadyLayer_005"), missing));
+    downloadCount_ = static_cast<int>(downloads_.size());
+    downloadsBegun_ = 0;
+    downLoadResource();
+}
+
+void VersionChecker::endPass() {
+    if (isAppTooOld_) return showUpdateAlert();
+    if (IntroScene* intro = IntroScene::running()) intro->doSetData();
+}
+
+bool VersionChecker::usesQaLists() const {
+    return isQa_ || CWebClient::getInstance()->contentServerType == ContentServerType::QaLists;
+}
+
+// ---- The packs
+
+void VersionChecker::downLoadResource() {
+    IntroScene* intro = IntroScene::running();
+    if (!intro) return;
+    if (!asked_ && !intro->isDownloadAniShown()) return askForDownload();
+    if (Node* message = Director::runningScene()->childByName(messageName)) message->removeFromParent();
+    intro->playDownloadAni(0);
+    ++downloadsBegun_;
+    // The packs of all languages bring the same files, so that one of them may have replaced this one's since.
+    if (!downloads_.front().language.empty()) PackInstaller::forgetVersions();
+    installer_->install(addressesOf(downloads_.front()));
+}
+
+void VersionChecker::askForDownload() {
+    asked_ = true;
+    bool isKorean = CLocalizable::getInstance()->language() == Language::Korean;
+    std::string question = text(isKorean ? "리소스 파일을 다운로드 합니다.\n3G/LTE 환경에서 다운로드 진행 시\n"
+                                           "요금이 부과될 수 있으니\nWIFI 환경을 권장합니다.\n"
+                                           "(약 %d.%dMB 다운로드 예정)"
+                                         : "CDN_pop_000");
+    int64_t rest = kilobytes_ % 1024;
+    int64_t tenths = rest >= 900 ? 9 : std::max<int64_t>(rest / 100, 1);
+
+    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
+    alert->setTextAreaSize({640, 240});
+    alert->getMessageText()->label()->setFontSize(30);
+    alert->setMessage(formatted(question, kilobytes_ / 1024, tenths));
+    alert->setOKCallback({this, [this] { downLoadResource(); }});
+    Director::runningScene()->addChild(alert, popupZ);
+}
+
+PackInstaller::Pack VersionChecker::addressesOf(const Pack& pack) const {
+    if (!pack.language.empty()) {
+        std::string folder = formatted("%s/%s/%s/", server_, languageFolder(), pack.language);
+        return {.archive = folder + "res.zip", .version = folder + "version.txt", .folder = savePath()};
+    }
+    std::string folder = formatted("%s/VER_%s/", server_, pack.number.version.text('_'));
+    std::string name = fullName(pack.number);
+    return {.archive = formatted("%sresource_%s.zip", folder, name),
+            .version = formatted("%sversion_%s.txt", folder, name),
+            .folder = savePath()};
+}
+
+std::string VersionChecker::fullName(const PackNumber& pack) const {
+    bool hasSound = std::ranges::find(soundPacks_, pack) != soundPacks_.end();
+    return pack.name() + (hasSound ? "_ogg" : "");
+}
+
+void VersionChecker::onProgress(int percent) {
+    logLine("Resource Download... %d%%, (%d/%d)", percent, downloadsBegun_, downloadCount_);
+    std::string files = formatted(text("CGuildRaidReadyLayer_006"), downloadsBegun_, downloadCount_);
+    CPlatform::getInstance()->progressDownloadBar(percent, formatted("%d%% %s", percent, files));
+}
+
+void VersionChecker::onSuccess() {
+    const Pack pack = downloads_.front();
+    downloads_.pop_front();
+    if (pack.language.empty()) {
+        Settings::set("savedResourceVer", fullName(pack.number));
+        CGlobalData::getInstance()->contentVersion = pack.number.version.text();
+    } else {
+        Settings::set("downLanguage", wantedLanguage());
+        Settings::set("localVer", languageVersion_);
+    }
+    if (!downloads_.empty()) return downLoadResource();
+
+    IntroScene* intro = IntroScene::running();
+    if (!intro) return;
+    intro->removeDownloadAni();
+    CLocalizable::getInstance()->reset();
+    Layouts::clearCache();
+    removePlistCache("MercUI.plist");  // the village loads the new one; the other sheets are loaded before the title
+    intro->checkVersion();
+}
+
+void VersionChecker::onError(PackInstaller::Error error) {
+    switch (error) {
+        case PackInstaller::Error::NoNewVersion:
+            logLine("no new version");
+            onSuccess();
+            Settings::flush();
+            break;
+        case PackInstaller::Error::Network:
+            logLine("network error");
+            CPlatform::getInstance()->progressDownloadBar(-1, text("IntroScene_006"));
+            if (IntroScene* intro = IntroScene::running())
+                intro->scheduleOnce("newPass", secondsBetweenPasses, {this, &VersionChecker::get_cdn_info});
+            break;
+        case PackInstaller::Error::File:
+        case PackInstaller::Error::Unpacking:
+            showError();
+            break;
+    }
+}
+
+// ---- Messages
+
+void VersionChecker::showCheckPopUp() const {
+    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, maintenance_);
+}
+
+void VersionChecker::showUpdateAlert() {
+    showNoticeAlert(text("CGuildRaidReadyLayer_007"))->setOKCallback([] {
+        openStore();
+        adbrix_end();
+        Director::end();
+    });
+}
+
+void VersionChecker::showError() {
+    if (IntroScene* intro = IntroScene::running()) intro->removeDownloadAni();
+    BackManager::getShared()->aborted = false;
+    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, text("IntroScene_002"));
+}

@@ -1,0 +1,104 @@
+#include "Classes/office/crafting/weapons/WeaponPopup.h"
+
+#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
+#include "Classes/office/kelMorOfficeLayer.h"
+#include "engine/draw/Sprite.h"
+
+#include <algorithm>
+
+using namespace Office;
+
+namespace WeaponLayer {
+
+namespace {
+
+constexpr int legendRank = 2;
+constexpr RankLook rankLooks[] = {
+    {{191, 149, 254}, "CWeaponMakeEffectLayer_000", "weapon_rare_tit.png"},
+    {{254, 73, 74}, "CWeaponMakeEffectLayer_001", "weapon_hero_tit.png"},
+    {{253, 240, 110}, "CWeaponMakeEffectLayer_002", "weapon_choice_legend.png"},
+};
+
+void showAmount(TextWidget* text, int64_t amount, bool isEnough) {
+    text->setText(CommaNumber(amount));
+    text->label()->setTextColor(isEnough ? Color4{} : Color4{255, 0, 0});
+}
+
+void leaveOffice() {
+    if (office().isOpen()) office().pressClose();
+}
+
+}  // namespace
+
+// ---- Weapons
+
+const RankLook& lookOfWeapon(const Value& weapon) {
+    return rankLooks[std::clamp(weapon["Rank"].toInt(), 0, legendRank)];
+}
+
+std::string pictureOfWeapon(const Value& weapon) { return formatted("Mitem_%04d.png", weapon["ID"].toInt()); }
+
+void showRankMark(Node* icon, const Value& weapon, float scale) {
+    if (weapon["Rank"].toInt() == legendRank) return;
+    Sprite* mark = Layouts::part<Sprite>(icon, "MarkSprite");
+    mark->showFrame(lookOfWeapon(weapon).titlePicture);
+    mark->setScale(scale);
+}
+
+// ---- Costs
+
+void showCost(Node* icon, const ResourceAmount& cost) {
+    using Layouts::part;
+    const Value& item = GameDataManager::getInstance()->getResourceData(cost.id);
+    part<TextWidget>(icon, "NameText")->setText(CLocalizable::localizable(item["name"].text()));
+    part<Sprite>(icon, "RankSprite")->showFrame(formatted("ui_resourceItem_grade%02d.png", item["grade"].toInt()));
+    part<Button>(icon, "IconButton")->setPictures(item["img"].text());
+    part<TextWidget>(icon, "PageText")->setText(CommaNumber(cost.count, "/"));
+    showAmount(part<TextWidget>(icon, "CountText"), game().GetResource(cost.id), cost.isOwned());
+}
+
+void showPrice(TextWidget* text, int64_t gold) { showAmount(text, gold, gold <= game().GetGold()); }
+
+bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback<void()> again) {
+    if (!std::ranges::all_of(resources, &ResourceAmount::isOwned)) {
+        game().drawNeedBuyPopup({}, leaveOffice, Lack::Crests, 0);
+        return false;
+    }
+    int64_t missing = gold - game().GetGold();
+    if (missing > 0) game().drawNeedBuyPopup(std::move(again), leaveOffice, Lack::Gold, missing);
+    return missing <= 0;
+}
+
+// ---- Options
+
+const Value& optionKindOf(int type) {
+    return GameDataManager::getInstance()->getWeaponOptionData()[formatted("%03d", type)];
+}
+
+std::string iconOfOption(const Value& kind) {
+    return formatted("Images/WeaponLayer/08_specialitem_character%02d.png", kind["OptionIconType"].toInt());
+}
+
+// ---- The pop-up
+
+bool WeaponPopup::initWithLayout(std::string_view layout, BackCode code, std::string_view closeButton) {
+    for (const char* sheet : {"ResourceUI.plist", "WeaponLayer_Texture_01.plist"}) addPlistCache(sheet);
+    layout_ = layout;
+    if (!init()) return false;
+    part<Button>(closeButton)->setClickHandler({this, &WeaponPopup::didTouchCancelButton});
+    backKey().pushPopup(this, code);
+    return true;
+}
+
+void WeaponPopup::didTouchCancelButton() {
+    game().PlayEffect(Effect::Close);
+    close();
+}
+
+}  // namespace WeaponLayer
