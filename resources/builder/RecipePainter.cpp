@@ -99,8 +99,14 @@ public:
     }
     double numberOf(std::string_view property, double otherwise) const {
         const Given* given = find(property);
-        return given && !given->values.empty() ? number(given->values[0]) : otherwise;
+        return given ? numberOf(*given, 0, otherwise) : otherwise;
     }
+    double numberOf(const Given& given, size_t index, double otherwise) const {
+        return index < given.values.size() ? number(given.values[index]) : otherwise;
+    }
+    /// Of the picture, or of the part that the command stands in.
+    double width() const { return std::stod(*scope.find("w")); }
+    double height() const { return std::stod(*scope.find("h")); }
 
     const RecipeLine& line;
     const RecipeScope& scope;
@@ -137,7 +143,7 @@ private:
 
     cairo_t* context() { return painter_.context(); }
 
-    void shape(const Command& command, const Path& path, bool isClosed);
+    void shape(const Command& command, bool isClosed, const Path& path);
     void paint(const Command& command, bool isClosed);
     void bevel(const Command& command, const cairo_path_t* path);
     void noise(const Command& command);
@@ -151,7 +157,7 @@ private:
 
     void box(const Command& command);
     void oval(const Command& command);
-    void polygon(const Command& command, bool isClosed);
+    void polygon(const Command& command);
     void curve(const Command& command);
     void star(const Command& command);
     void rays(const Command& command);
@@ -169,6 +175,10 @@ private:
 };
 
 constexpr Color4 shadowColor{20, 10, 0, 115};
+
+void addStop(cairo_pattern_t* pattern, double place, Color4 c) {
+    cairo_pattern_add_color_stop_rgba(pattern, place, c.r / 255.0, c.g / 255.0, c.b / 255.0, c.a / 255.0);
+}
 
 Box RecipePainter::extents() {
     double left, top, right, bottom;
@@ -191,11 +201,8 @@ void RecipePainter::setFill(const Command& command, const Command::Given& fill, 
         cairo_matrix_translate(&matrix, -area.middleX(), -area.middleY());
         cairo_pattern_set_matrix(pattern, &matrix);
     }
-    for (size_t i = 0; i < colors.size(); ++i) {
-        Color4 c = colors[i];
-        double place = static_cast<double>(i) / static_cast<double>(colors.size() - 1);
-        cairo_pattern_add_color_stop_rgba(pattern, place, c.r / 255.0, c.g / 255.0, c.b / 255.0, c.a / 255.0);
-    }
+    for (size_t i = 0; i < colors.size(); ++i)
+        addStop(pattern, static_cast<double>(i) / static_cast<double>(colors.size() - 1), colors[i]);
     cairo_set_source(context(), pattern);
     cairo_pattern_destroy(pattern);
 }
@@ -204,7 +211,7 @@ void RecipePainter::setFill(const Command& command, const Command::Given& fill, 
 void RecipePainter::bevel(const Command& command, const cairo_path_t* path) {
     const Command::Given* given = command.find("bevel");
     double depth = command.number(given->values[0]);
-    double strength = given->values.size() > 1 ? command.number(given->values[1]) / 100 : 0.45;
+    double strength = command.numberOf(*given, 1, 45) / 100;
     for (int side : {1, -1}) {
         cairo_push_group(context());
         cairo_new_path(context());
@@ -228,9 +235,7 @@ void RecipePainter::bevel(const Command& command, const cairo_path_t* path) {
 /// Spots of light and shade, as on paper, wood or grass.
 void RecipePainter::noise(const Command& command) {
     const Command::Given* given = command.find("noise");
-    auto value = [&](size_t i, double otherwise) {
-        return given->values.size() > i ? command.number(given->values[i]) : otherwise;
-    };
+    auto value = [&](size_t i, double otherwise) { return command.numberOf(*given, i, otherwise); };
     double strength = value(0, 0) / 100, across = value(1, 12), down = value(2, across), seed = value(3, 1);
     int columns = std::max(2, static_cast<int>(painter_.width() / across) + 3);
     int rows = std::max(2, static_cast<int>(painter_.height() / down) + 3);
@@ -316,9 +321,7 @@ Painter::Effects RecipePainter::effects(const Command& command) {
             double size = command.number(values[0]);
             effects.edges.push_back({size * 0.4, size * 0.6, 0, 0, command.color(values[1])});
         } else if (given.property->name == "shadow") {
-            auto value = [&](size_t i, double otherwise) {
-                return values.size() > i ? command.number(values[i]) : otherwise;
-            };
+            auto value = [&](size_t i, double otherwise) { return command.numberOf(given, i, otherwise); };
             Color4 color = values.size() > 3 ? command.color(values[3]) : shadowColor;
             // Of an outlined picture, the outline throws the shadow.
             double width = effects.edges.empty() ? 0 : effects.edges.back().width;
@@ -352,7 +355,7 @@ void RecipePainter::changed(const Command& command, Box around, const std::funct
         cairo_rotate(outer, command.numberOf("turn", 0) * pi / 180);
         if (const Command::Given* scale = command.find("scale")) {
             double x = command.number(scale->values[0]);
-            cairo_scale(outer, x, scale->values.size() > 1 ? command.number(scale->values[1]) : x);
+            cairo_scale(outer, x, command.numberOf(*scale, 1, x));
         }
         if (has("flip")) cairo_scale(outer, -1, 1);
         cairo_translate(outer, -around.middleX(), -around.middleY());
@@ -364,7 +367,7 @@ void RecipePainter::changed(const Command& command, Box around, const std::funct
     cairo_restore(outer);
 }
 
-void RecipePainter::shape(const Command& command, const Path& path, bool isClosed) {
+void RecipePainter::shape(const Command& command, bool isClosed, const Path& path) {
     cairo_new_path(context());
     path();
     Box around = extents();
@@ -390,42 +393,36 @@ static void roundedBox(cairo_t* context, Box box, double round) {
 
 void RecipePainter::box(const Command& command) {
     std::vector<double> n = command.numbers({0, 1, 4});
-    double width = std::stod(*command.scope.find("w")), height = std::stod(*command.scope.find("h"));
+    double width = command.width(), height = command.height();
     double inset = n.size() == 1 ? n[0] : 0;
     Box box = n.size() == 4 ? Box{n[0], n[1], n[2], n[3]} : Box{inset, inset, width - 2 * inset, height - 2 * inset};
     if (box.width <= 0 || box.height <= 0) return;
     double round = command.numberOf("round", 0);
-    shape(
-        command, [&] { roundedBox(context(), box, round); }, true);
+    shape(command, true, [&] { roundedBox(context(), box, round); });
 }
 
 void RecipePainter::oval(const Command& command) {
     std::vector<double> n = command.numbers({3, 4});
     if (n[2] <= 0) return;
-    shape(
-        command,
-        [&] {
-            cairo_save(context());
-            cairo_translate(context(), n[0], n[1]);
-            cairo_scale(context(), n[2], n.size() == 4 ? n[3] : n[2]);
-            cairo_new_sub_path(context());
-            cairo_arc(context(), 0, 0, 1, 0, 2 * pi);
-            cairo_close_path(context());
-            cairo_restore(context());
-        },
-        true);
+    shape(command, true, [&] {
+        cairo_save(context());
+        cairo_translate(context(), n[0], n[1]);
+        cairo_scale(context(), n[2], n.size() == 4 ? n[3] : n[2]);
+        cairo_new_sub_path(context());
+        cairo_arc(context(), 0, 0, 1, 0, 2 * pi);
+        cairo_close_path(context());
+        cairo_restore(context());
+    });
 }
 
-void RecipePainter::polygon(const Command& command, bool isClosed) {
+void RecipePainter::polygon(const Command& command) {
+    bool isClosed = command.line.first() == "shape";
     std::vector<double> n = command.allNumbers();
     if (n.size() < 4 || n.size() % 2) command.line.fail("'" + command.line.first() + "' takes points: x y x y ...");
-    shape(
-        command,
-        [&] {
-            for (size_t i = 0; i < n.size(); i += 2) cairo_line_to(context(), n[i], n[i + 1]);
-            if (isClosed) cairo_close_path(context());
-        },
-        isClosed);
+    shape(command, isClosed, [&] {
+        for (size_t i = 0; i < n.size(); i += 2) cairo_line_to(context(), n[i], n[i + 1]);
+        if (isClosed) cairo_close_path(context());
+    });
 }
 
 /// A soft closed line through all points.
@@ -435,34 +432,28 @@ void RecipePainter::curve(const Command& command) {
     if (count < 3 || n.size() % 2) command.line.fail("'curve' takes three or more points: x y x y x y ...");
     auto x = [&](size_t i) { return n[i % count * 2]; };
     auto y = [&](size_t i) { return n[i % count * 2 + 1]; };
-    shape(
-        command,
-        [&] {
-            cairo_move_to(context(), x(0), y(0));
-            for (size_t i = 0; i < count; ++i) {
-                size_t before = i + count - 1;
-                cairo_curve_to(context(), x(i) + (x(i + 1) - x(before)) / 6, y(i) + (y(i + 1) - y(before)) / 6,
-                               x(i + 1) - (x(i + 2) - x(i)) / 6, y(i + 1) - (y(i + 2) - y(i)) / 6, x(i + 1), y(i + 1));
-            }
-            cairo_close_path(context());
-        },
-        true);
+    shape(command, true, [&] {
+        cairo_move_to(context(), x(0), y(0));
+        for (size_t i = 0; i < count; ++i) {
+            size_t before = i + count - 1;
+            cairo_curve_to(context(), x(i) + (x(i + 1) - x(before)) / 6, y(i) + (y(i + 1) - y(before)) / 6,
+                           x(i + 1) - (x(i + 2) - x(i)) / 6, y(i + 1) - (y(i + 2) - y(i)) / 6, x(i + 1), y(i + 1));
+        }
+        cairo_close_path(context());
+    });
 }
 
 void RecipePainter::star(const Command& command) {
     std::vector<double> n = command.numbers({4, 5});  // x, y, radius, points, inner radius
     int points = std::max(2, static_cast<int>(n[3]));
     double inner = n.size() == 5 ? n[4] : n[2] * 0.45;
-    shape(
-        command,
-        [&] {
-            for (int i = 0; i < points * 2; ++i) {
-                double angle = pi * i / points - pi / 2, radius = i % 2 ? inner : n[2];
-                cairo_line_to(context(), n[0] + std::cos(angle) * radius, n[1] + std::sin(angle) * radius);
-            }
-            cairo_close_path(context());
-        },
-        true);
+    shape(command, true, [&] {
+        for (int i = 0; i < points * 2; ++i) {
+            double angle = pi * i / points - pi / 2, radius = i % 2 ? inner : n[2];
+            cairo_line_to(context(), n[0] + std::cos(angle) * radius, n[1] + std::sin(angle) * radius);
+        }
+        cairo_close_path(context());
+    });
 }
 
 /// Beams from a middle that fade outwards.
@@ -475,8 +466,8 @@ void RecipePainter::rays(const Command& command) {
     Color4 outer = fill && fill->values.size() > 1 ? command.color(fill->values[1]) : Color4(inner.rgb(), 0);
     changed(command, {n[0], n[1], 0, 0}, [&] {
         cairo_pattern_t* pattern = cairo_pattern_create_radial(n[0], n[1], 0, n[0], n[1], n[2]);
-        for (auto [place, c] : {std::pair(0.0, inner), std::pair(1.0, outer)})
-            cairo_pattern_add_color_stop_rgba(pattern, place, c.r / 255.0, c.g / 255.0, c.b / 255.0, c.a / 255.0);
+        addStop(pattern, 0, inner);
+        addStop(pattern, 1, outer);
         cairo_set_source(context(), pattern);
         cairo_pattern_destroy(pattern);
         cairo_new_path(context());
@@ -498,13 +489,10 @@ void RecipePainter::rays(const Command& command) {
 /// Part of a circle, from one angle to another, clockwise from the top.
 void RecipePainter::arc(const Command& command) {
     std::vector<double> n = command.numbers({5});
-    shape(
-        command,
-        [&] {
-            cairo_new_sub_path(context());
-            cairo_arc(context(), n[0], n[1], n[2], (n[3] - 90) * pi / 180, (n[4] - 90) * pi / 180);
-        },
-        false);
+    shape(command, false, [&] {
+        cairo_new_sub_path(context());
+        cairo_arc(context(), n[0], n[1], n[2], (n[3] - 90) * pi / 180, (n[4] - 90) * pi / 180);
+    });
 }
 
 void RecipePainter::glyph(const Command& command) {
@@ -512,7 +500,7 @@ void RecipePainter::glyph(const Command& command) {
     std::string characters = command.text(command.own[0]);
     if (characters.empty() || characters == "-") return;
     std::vector<double> n = command.allNumbers(1);
-    double width = std::stod(*command.scope.find("w")), height = std::stod(*command.scope.find("h"));
+    double width = command.width(), height = command.height();
     double size = n.size() == 1 ? n[0] : n.size() == 3 ? n[2] : std::min(width, height) * 0.86;
     double x = n.size() >= 2 ? n[0] : width / 2, y = n.size() >= 2 ? n[1] : height / 2;
     if (size <= 0) return;
@@ -525,7 +513,7 @@ void RecipePainter::text(const Command& command) {
     if (command.own.empty()) command.line.fail("'text' needs a text");
     std::string words = command.text(command.own[0]);
     std::vector<double> n = command.allNumbers(1);
-    double width = std::stod(*command.scope.find("w")), height = std::stod(*command.scope.find("h"));
+    double width = command.width(), height = command.height();
     double size = n.size() == 1 ? n[0] : n.size() == 3 ? n[2] : height * 0.6;
     double x = n.size() >= 2 ? n[0] : width / 2, y = n.size() >= 2 ? n[1] : height / 2;
     double spacing = command.numberOf("spacing", 0);
@@ -607,21 +595,13 @@ void RecipePainter::part(const Command& command, const RecipeLine& recipe) {
 }
 
 void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scope) {
-    using Draw = void (*)(RecipePainter&, const Command&);
+    using Draw = void (RecipePainter::*)(const Command&);
     static constexpr std::pair<std::string_view, Draw> commands[] = {
-        {"box", [](RecipePainter& p, const Command& c) { p.box(c); }},
-        {"oval", [](RecipePainter& p, const Command& c) { p.oval(c); }},
-        {"shape", [](RecipePainter& p, const Command& c) { p.polygon(c, true); }},
-        {"line", [](RecipePainter& p, const Command& c) { p.polygon(c, false); }},
-        {"curve", [](RecipePainter& p, const Command& c) { p.curve(c); }},
-        {"arc", [](RecipePainter& p, const Command& c) { p.arc(c); }},
-        {"star", [](RecipePainter& p, const Command& c) { p.star(c); }},
-        {"rays", [](RecipePainter& p, const Command& c) { p.rays(c); }},
-        {"glyph", [](RecipePainter& p, const Command& c) { p.glyph(c); }},
-        {"text", [](RecipePainter& p, const Command& c) { p.text(c); }},
-        {"figure", [](RecipePainter& p, const Command& c) { p.figure(c); }},
-        {"layer", [](RecipePainter& p, const Command& c) { p.layer(c); }},
-        {"repeat", [](RecipePainter& p, const Command& c) { p.repeat(c); }},
+        {"box", &RecipePainter::box},       {"oval", &RecipePainter::oval},     {"shape", &RecipePainter::polygon},
+        {"line", &RecipePainter::polygon},  {"curve", &RecipePainter::curve},   {"arc", &RecipePainter::arc},
+        {"star", &RecipePainter::star},     {"rays", &RecipePainter::rays},     {"glyph", &RecipePainter::glyph},
+        {"text", &RecipePainter::text},     {"figure", &RecipePainter::figure}, {"layer", &RecipePainter::layer},
+        {"repeat", &RecipePainter::repeat},
     };
     for (const RecipeLine& line : lines) {
         const std::string& word = line.first();
@@ -642,7 +622,7 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
         Command command(line, scope);
         auto found = std::ranges::find(commands, word, &std::pair<std::string_view, Draw>::first);
         if (found != std::end(commands)) {
-            found->second(*this, command);
+            (this->*found->second)(command);
         } else {
             auto recipe = parts_.find(scope.text(line, {word, true}));
             if (recipe == parts_.end()) line.fail("there is no command or part '" + word + "'");
