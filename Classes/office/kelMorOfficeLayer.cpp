@@ -34,7 +34,6 @@
 using namespace Office;
 
 kelMorOfficeLayer& Office::office() { return *game().officeLayer; }
-CGlobalData& Office::game() { return *CGlobalData::getInstance(); }
 BackManager& Office::backKey() { return *BackManager::getShared(); }
 
 namespace {

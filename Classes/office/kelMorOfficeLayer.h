@@ -148,7 +148,6 @@ namespace Office {
 
 /// The village's. There is one as long as there is a village.
 kelMorOfficeLayer& office();
-CGlobalData& game();
 BackManager& backKey();
 
 }  // namespace Office

@@ -48,8 +48,6 @@ constexpr std::string_view contentFiles[] = {
 constexpr std::string_view chatOrders[] = {"/say Hello", "/say %s%n <b>{", "/notice Hello", "/draw"};
 constexpr std::string_view chatTroubles[] = {"/drop", "/drop", "/deaf", "/kick"};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 /// Whether one of the words is in a target's own name, behind that of its screen.
 bool isCalled(std::string_view name, std::span<const std::string_view> words) {
     name.remove_prefix(name.find('/'));

@@ -21,7 +21,6 @@ namespace {
 
 using Arguments = ScriptPlayer::Arguments;
 using Failure = ScriptPlayer::Failure;
-using Office::game;
 
 void guide(ScriptPlayer& script, const Arguments& arguments) {
     const int wanted = static_cast<int>(arguments.numbers[0]);

@@ -42,7 +42,6 @@ constexpr std::string_view dimPanel = "war_ui_dim_text_bg.png", dimPanel2 = "war
 constexpr float panelWidth = 450;
 constexpr float margin = 30;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 bool isTrial(BattleMode mode) { return isAgainstPlayer(mode) && game().matchData->isTrial; }
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 

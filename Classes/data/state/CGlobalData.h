@@ -773,3 +773,5 @@ private:
     std::vector<std::string> skeletonCache_;
     std::array<uint8_t, 52> accountFileBlock_{};  // only the local files carry it
 };
+
+inline CGlobalData& game() { return *CGlobalData::getInstance(); }

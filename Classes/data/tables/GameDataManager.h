@@ -272,3 +272,5 @@ private:
 
     std::unique_ptr<Tables> tables;
 };
+
+inline const GameDataManager& tables() { return *GameDataManager::getInstance(); }

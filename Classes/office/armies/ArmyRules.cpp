@@ -15,7 +15,6 @@ namespace Office {
 
 namespace {
 
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
 _AMRY_DATA_INFO infoOf(const CArmyData& card) { return game().GetArmyInfo(card.armyId, card.grade, card.level); }
 
 bool isNeverListed(int armyId) { return (armyId >= 410 && armyId <= 413) || (armyId >= 110 && armyId <= 118); }

@@ -14,8 +14,6 @@
 
 namespace Office {
 
-static const GameDataManager& tables() { return *GameDataManager::getInstance(); }
-
 void CollectionTypeFilter::toggle(int type) {
     if (!shown[type] || std::ranges::count(shown, true) > 1) shown[type] = !shown[type];
 }

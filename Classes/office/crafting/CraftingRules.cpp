@@ -13,7 +13,7 @@
 #include <algorithm>
 #include <cmath>
 
-bool ResourceAmount::isOwned() const { return Office::game().GetResource(id) >= count; }
+bool ResourceAmount::isOwned() const { return game().GetResource(id) >= count; }
 
 namespace Office {
 
@@ -21,8 +21,6 @@ namespace {
 
 constexpr int firstEssence = 7, lastCrest = 14, idsOfARank = 4;
 constexpr size_t mostMaterials = 3, weaponsOfAHero = 3;
-
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
 
 bool canBeShown(const Value& weapon) {
     auto isOneOfThree = [](const Value& number) { return number.toInt() >= 0 && number.toInt() <= 2; };

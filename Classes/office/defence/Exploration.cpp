@@ -8,8 +8,6 @@
 
 #include <algorithm>
 
-using Office::game;
-
 namespace Exploration {
 
 CExploreData* recordOf(int civil) {

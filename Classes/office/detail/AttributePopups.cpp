@@ -25,7 +25,6 @@ namespace {
 constexpr TextStyle messageStyle{.size = 28, .color = {222, 200, 136}};
 
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
 
 RollPrice shownPriceOf(const CArmyData& army, int slot) {
     constexpr int crestsBeforeAsia = 3;

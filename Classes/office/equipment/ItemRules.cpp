@@ -17,8 +17,6 @@ namespace {
 
 constexpr int firstAccessoryType = 6, highestGrade = 5, transcendences = 5, gradeOfFirstWeaponRank = 3;
 
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
-
 bool isFull(const CEquipItem& item) { return item.level >= item.maxLevel; }
 
 bool isHeroWeapon(int itemId) {

@@ -23,8 +23,6 @@ namespace PVPLayer {
 
 namespace {
 
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
-
 int targetOf(int questId, int step) { return tables().getQuestDataList(questId, step)[0]["Value"].toInt(); }
 
 /// "05:00" of today, moved by the difference of the device's clock from the game's.

@@ -48,8 +48,6 @@ constexpr TextStyle promptStyle{
     .size = 40, .color = {241, 234, 211}, .outline = {88, 79, 60}, .outlineWidth = 1, .kerning = 3};
 constexpr TextStyle statStyle{.size = 16, .color = {232, 222, 195}, .kerning = 4, .align = Align::Left};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 /// What this device remembers of an earlier player.
 void resetDeviceSettings() {
     for (int slot = 0; slot < 3; ++slot) Settings::set(formatted("KM_MREC_SLOT_%d", slot), 0);

@@ -55,8 +55,6 @@ constexpr Realm realms[] = {
 constexpr int firstFlagTag = 100;
 constexpr int firstLandTag = 200;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 /// Any backslash breaks the line, whatever letter follows it.
 std::string narration(std::string_view key) {
     std::string text = CLocalizable::localizable(key);

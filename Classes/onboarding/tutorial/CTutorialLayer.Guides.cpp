@@ -27,7 +27,6 @@
 
 namespace {
 
-using Office::game;
 using Office::office;
 
 CObjectManager* firstBuilding(int objectId) {

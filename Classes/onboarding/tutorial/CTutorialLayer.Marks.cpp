@@ -21,8 +21,6 @@ constexpr float ringScale = 1.2f;
 constexpr float secondsToAppear = 0.3f;
 constexpr Vec2 mirrored{0, 180};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 Skeleton* drawPointer(Node* parent, std::string_view figure, Vec2 place) {
     auto pointer = Skeleton::create(figure);
     drawSprite(parent, pointer, {.name = "TutorialArrow", .x = place.x, .y = place.y, .z = 5002});

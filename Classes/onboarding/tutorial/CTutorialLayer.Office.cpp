@@ -20,7 +20,6 @@
 
 namespace {
 
-using Office::game;
 using Office::office;
 
 constexpr int rankUpStep = 506;

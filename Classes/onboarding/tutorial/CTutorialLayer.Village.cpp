@@ -18,8 +18,6 @@
 
 namespace {
 
-using Office::game;
-
 /// The marks of an upgrade.
 enum UpgradeEntry : int { TouchBuilding = 2, AskToUpgrade, Upgrade, TouchAgain, Finish };
 

@@ -27,7 +27,6 @@ enum class EntryType : int { Talk = 1, Close = 2, TouchMark = 3, Pause = 4, Unlo
 constexpr int firstStep = 501, lastStep = 908;
 constexpr int tutorialOver = 9999;  // for the server
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 EntryType typeOf(const Value& entry) { return EntryType{entry["type"].toInt()}; }
 
 /// The others wait for any touch.

@@ -25,8 +25,6 @@
 
 namespace {
 
-using Office::game;
-
 constexpr int firstStep = 501, firstStepWithHero = 514, lastSkippedStep = 520, lastBattleStep = 522;
 
 bool isInFirstHalf(int step) { return step >= firstStep && step < firstStepWithHero; }

@@ -15,8 +15,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 
-using Office::game;
-
 void CompoundShow::drawButtonsOfOneResult() {
     if (scene().retryChoiceMode) {
         drawYesButton(this, "OKButton", {this, [this] { explosionArmyCompound(EffectScene::Results::Both); }});

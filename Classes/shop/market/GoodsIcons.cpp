@@ -24,7 +24,6 @@ constexpr int pictureY = -59, infoY = -182, buttonY = -254;
 constexpr int coverZ = 10'000;
 constexpr TextStyle priceStyle{.size = 32, .outline = {76, 38, 24}, .kerning = 4};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
 
 void pulse(Node* badge, float narrowest = 0.8f) {

@@ -25,7 +25,6 @@ namespace {
 
 constexpr Size alertSize{772, 524};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
 
 MenuItem::Function closing(Popup* popup, int sound, Callback<void()> then = {}) {

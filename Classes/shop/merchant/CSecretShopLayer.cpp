@@ -33,8 +33,6 @@ constexpr std::string_view sheet = "UI_SecretShop.plist";
 constexpr int titleZ = 5002, buttonZ = 5003, bubbleZ = 5004;
 constexpr float longestSilence = 20;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 }  // namespace
 
 RefPtr<CSecretShopLayer> CSecretShopLayer::create() {

@@ -17,8 +17,6 @@
 
 namespace ShopLayer {
 
-static CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 RefPtr<CMileageRewardPopupLayer> CMileageRewardPopupLayer::create(Mileage kind) {
     return makeWith<CMileageRewardPopupLayer>(&CMileageRewardPopupLayer::initWithKind, kind);
 }

@@ -31,8 +31,6 @@ constexpr Timer blockTimer{"block", 15};
 constexpr int mostPendingKeepAlives = 3;
 constexpr int linesOfAFlood = 5;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 /// The chat server knows a guild by the lower half of its id.
 int32_t guildNumber() { return static_cast<int32_t>(game().m_hGuildID); }
 

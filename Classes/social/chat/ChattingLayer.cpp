@@ -15,8 +15,6 @@ namespace {
 constexpr int channelTab = static_cast<int>(ChatLayerType::Channel);
 constexpr int guildTab = static_cast<int>(ChatLayerType::Guild);
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 RefPtr<MenuItem> tabLook(std::string_view picture, std::string_view caption, Color4 color) {
     Sprite* face = drawSprite(nullptr, picture);
     _putStr(face, center, center, caption, {.size = 22, .color = color});

@@ -19,8 +19,6 @@ constexpr int capacity = 200;
 constexpr Size rowSize{718, 140};
 constexpr Color4 brown{70, 39, 13};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 std::string timeLimitOf(const CPostData& mail) {
     if (mail.cashFlag) return CLocalizable::localizable("CPostTableView_008");
     int hours = MailBox::hoursLeft(mail, game().GetGameTime());

@@ -40,7 +40,6 @@ constexpr std::pair<MAIL_GIFT_TYPE, const char*> nameKeys[] = {
     {SweepTickets, "sweep_text_02"},
 };
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 BackManager& backKey() { return *BackManager::getShared(); }
 
 // ---- Cards and equipment. A single one is shown in detail after its effect.

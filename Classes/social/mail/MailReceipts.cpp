@@ -27,7 +27,6 @@ namespace {
 using enum MAIL_GIFT_TYPE;
 using Mail = RefPtr<CPostData>;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 void notice(const char* key) { game().NoticeMessage(CLocalizable::localizable(key)); }
 
 void receiveWealth(const Mail& mail) {

@@ -55,8 +55,6 @@ CObjectManager::CObjectManager(const OBJECT_INFO& from)
     if (!possible) record.runTime = 0;
 }
 
-CGlobalData& CObjectManager::game() { return *CGlobalData::getInstance(); }
-
 OBJECT_INFO CObjectManager::currentRecord() const {
     OBJECT_INFO current = record;
     current.state = objState;

@@ -152,7 +152,6 @@ private:
         int fillStep = 0;
     };
 
-    static CGlobalData& game();
     /// Of one of its lists by level; 0 outside the list.
     int atShownLevel(std::string_view list) const;
     /// Since the start of its timer.

@@ -49,8 +49,6 @@ constexpr int buttonY = 85;
 constexpr std::string_view buttonPicture = "ui_sbu_btn-bg.png";
 constexpr TextStyle titleStyle{.size = 34, .outline = {79, 49, 24}, .kerning = 2};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 struct ButtonRow {
     BarButton button;
     std::string_view name;

@@ -18,8 +18,6 @@
 
 namespace {
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 bool holdsRitual(const CObjectManager& building) {
     return building.isMystery && !building.isRising() && building.isRitualRunning();
 }

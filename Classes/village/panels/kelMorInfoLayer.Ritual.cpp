@@ -16,8 +16,6 @@ constexpr TextStyle experienceStyle{
     .size = 40, .color = {255, 255, 22}, .outline = {39, 28, 7}, .kerning = 4, .align = Align::Left};
 constexpr TextStyle resourceStyle{.size = 20, .outline = {69, 52, 17}, .kerning = 4};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 void drawCaption(Node* box, std::string_view key, int size, int rise) {
     _putText(box, center, whole(box->height()) + rise, CLocalizable::localizable(key), Style::onPaper.sized(size),
              {.width = box->width(), .height = box->height(), .shrink = 6});

@@ -19,8 +19,6 @@ namespace {
 
 constexpr int firstStatue = 3001;  // shows the wonder's level, although that sets it no cap
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 Currency currencyOf(const CObjectManager& building) {
     return static_cast<Currency>(building.staticData["upgradeResID"].toInt());
 }

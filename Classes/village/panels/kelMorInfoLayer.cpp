@@ -12,8 +12,6 @@ namespace {
 
 constexpr const char* ownSheet = "QZ_UI_BuildInfo.plist";
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 }  // namespace
 
 RefPtr<kelMorInfoLayer> kelMorInfoLayer::create() { return makeWith<kelMorInfoLayer>(&kelMorInfoLayer::init); }

@@ -23,7 +23,6 @@ namespace Tag {
 enum : int { Ring = 100, Flash = 101, Title = 102, Line = 103, TitleStar = 104 };
 }
 
-static CGlobalData& game() { return *CGlobalData::getInstance(); }
 static float toScreenWidth(const Node* picture) { return Width / std::max(picture->width(), 1.0f); }
 
 void kelMorEffectLayer::initWorldUpgrade() {

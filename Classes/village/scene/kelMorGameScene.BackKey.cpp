@@ -34,7 +34,6 @@ namespace {
 
 using enum BackCode;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 BackManager& back() { return *BackManager::getShared(); }
 kelMorOfficeLayer* office() { return game().officeLayer; }
 CPopViewLayer* host() { return game().popViewLayer; }

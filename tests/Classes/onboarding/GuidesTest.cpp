@@ -13,8 +13,6 @@
 
 class GuidesTest : public PlayedTest {
 protected:
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
-
     void arriveAs(const char* account) {
         launch({.account = account});
         ASSERT_TRUE(play("include ToTheVillage.play\npatience 30"));

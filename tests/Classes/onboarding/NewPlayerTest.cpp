@@ -11,7 +11,6 @@
 
 class NewPlayerTest : public PlayedTest {
 protected:
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static int stored(const std::string& key) {
         return Settings::getInt(key + std::to_string(CWebClient::getInstance()->accountId));
     }

@@ -14,7 +14,6 @@
 
 class TutorialTest : public PlayedTest {
 protected:
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static CTutorialManager& manager() { return *CTutorialManager::getInstance(); }
     static int shownEntry() { return manager().overlay() ? manager().overlay()->entry() : 0; }
 

@@ -29,7 +29,6 @@ protected:
     }
     void open(VillageStatus page) { ASSERT_TRUE(play(formatted("open %d\nwait 1", page))); }
 
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static CShopLayer& shop() { return *game().shopLayer; }
     static float listX() { return shop().childByName("ShopClippingLayer")->position().x; }
     static _GAME_TIME in(double seconds) { return game().AddGameTimeSec(game().GetGameTime(), seconds); }

@@ -14,7 +14,6 @@ void PlayedVillageTest::enter(const std::string& account, const std::function<vo
     if (!session->play("include ToTheVillage.play")) throw std::runtime_error(session->script().failure());
 }
 
-CGlobalData& PlayedVillageTest::game() { return *CGlobalData::getInstance(); }
 kelMorWorldLayer& PlayedVillageTest::map() { return *game().worldLayer.get(); }
 
 CObjectManager* PlayedVillageTest::building(int objectId) {

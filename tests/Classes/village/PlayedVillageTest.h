@@ -19,7 +19,6 @@ protected:
     /// The account may be changed on the server before the player logs in.
     void enter(const std::string& account = "Veteran", const std::function<void(Server::World&)>& change = {});
 
-    static CGlobalData& game();
     static kelMorWorldLayer& map();
     /// The first with this object id.
     static CObjectManager* building(int objectId);

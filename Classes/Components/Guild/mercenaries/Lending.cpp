@@ -15,8 +15,6 @@
 #include <algorithm>
 #include <array>
 
-using Office::game;
-
 namespace GuildLayer {
 
 namespace {

@@ -15,9 +15,6 @@ namespace {
 
 using MemberType = CGuildMemberData::EType;
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
-
 int countMembers(auto condition) { return static_cast<int>(std::ranges::count_if(game().guildMembers, condition)); }
 
 /// The first record with this value in a field, or none.

@@ -11,8 +11,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 
-using Office::game;
-
 namespace GuildLayer {
 
 namespace {

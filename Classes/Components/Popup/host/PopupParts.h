@@ -12,7 +12,6 @@ namespace PopupParts {
 
 inline constexpr int buttonZ = 5002;
 
-inline CGlobalData& game() { return *CGlobalData::getInstance(); }
 inline std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
 
 /// A stretched picture whose anchor stands at the position.

@@ -17,7 +17,6 @@
 
 namespace {
 
-using Office::game;
 using Office::office;
 using Type = LordQuestPopupLayer::ShortcutType;
 

@@ -26,8 +26,6 @@ using LordQuest = QuestDataManager::LordQuest;
 
 constexpr std::string_view badgeNotification = "NotificationCenter_UpdateLordQuestNoticeIcon";
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
 QuestDataManager& quests() { return *QuestDataManager::getInstance(); }
 
 /// Of the highest chapter, without those that were claimed since the login; chapter 0 for none.

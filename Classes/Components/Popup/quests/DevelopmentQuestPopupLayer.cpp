@@ -28,8 +28,6 @@ constexpr Package packages[] = {
 };
 constexpr Color3 lit{255, 255, 255}, dimmed{100, 100, 100};
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 const Value& rowOf(int package) {
     constexpr int levelUpPackages = 6;
     return GameDataManager::getInstance()->GameDataByIndex(package, levelUpPackages);

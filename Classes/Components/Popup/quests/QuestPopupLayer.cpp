@@ -29,8 +29,6 @@ constexpr Tab tabs[] = {
     {PERIOD_TYPE::Permanent, "PermanentTab", "QuestPopupLayer_001"},
 };
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 RefPtr<Sprite> tabFace(std::string_view picture, const Tab& tab, Color4 color) {
     RefPtr<Sprite> face = GetSprite(picture);
     _putTextScale(face, center, center, CLocalizable::localizable(tab.textKey), {.size = 32, .color = color}, 110);

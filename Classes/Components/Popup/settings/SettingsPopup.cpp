@@ -58,7 +58,6 @@ constexpr struct {
 constexpr int korean = 2;
 
 int storedLanguage() { return Settings::getInt("languageType"); }
-CGlobalData& game() { return *CGlobalData::getInstance(); }
 
 }  // namespace
 

@@ -11,7 +11,6 @@
 #include "engine/ui/Widgets.h"
 
 using Layouts::part;
-using Office::game;
 
 namespace WarLayer {
 

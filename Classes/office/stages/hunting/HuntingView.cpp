@@ -22,8 +22,6 @@ namespace {
 
 constexpr TextStyle priceStyle{.size = 35, .outline = black, .kerning = 3};
 
-const GameDataManager& tables() { return *GameDataManager::getInstance(); }
-
 void drawHuntPrice(MenuItem* button) {
     Vec2 middle = button->contentSize().middle();
     drawSprite(button, "ui_main_battle_start3.png", {.x = middle.x - 25, .y = middle.y + 2.5f});

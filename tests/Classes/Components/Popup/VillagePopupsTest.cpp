@@ -15,8 +15,6 @@
 
 #include <set>
 
-using PopupParts::game;
-
 namespace {
 
 TEST(SnappingList, ComesToRestOnAWholeRow) {

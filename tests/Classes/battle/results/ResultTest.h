@@ -12,7 +12,6 @@ protected:
         launch({.account = std::move(account)});
         ASSERT_TRUE(play("include ToTheVillage.play\npatience 60"));
     }
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static kelMorBattleScene& battle() { return *game().battleScene.get(); }
     static bool canPress(std::string_view name) {
         auto* button = battle().findBelow<MenuItem>(name);

@@ -17,7 +17,6 @@ protected:
         village = Director::runningScene();
     }
 
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static RefPtr<CArmyData> army(int grade, int id = 4) {
         auto card = make<CArmyData>();
         card->initData(id, grade);

@@ -38,7 +38,6 @@ protected:
         ASSERT_TRUE(chat().isLoggedIn());
     }
     static ChatManager& chat() { return *ChatManager::getInstance(); }
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     static ChatLine lineOf(int type, std::string_view message, ChatLayerType view = ChatLayerType::Channel) {
         return ChatManager::convertToMessage(ChatPacket::read(frame(type, message)).value(), view);
     }

@@ -9,8 +9,6 @@ using Server::Stored::Mail;
 
 namespace {
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 class MailTest : public PlayedTest {
 protected:
     /// With these mails from the top, whose keys count from 701, and so much room for gold.
@@ -44,8 +42,8 @@ TEST_F(MailTest, AMailLivesSevenDaysUnlessItWasBought) {
 }
 
 TEST_F(MailTest, ReceivingAllGoesInFivesAndLeavesGoldThatDoesNotFit) {
-    std::vector<Mail> mails{{.gift = Mail::Gold, .amount = 500},          {.gift = Mail::Gold, .amount = 800},
-                            {.gift = Mail::Gold, .amount = 300},          {.gift = Mail::Tickets},
+    std::vector<Mail> mails{{.gift = Mail::Gold, .amount = 500},       {.gift = Mail::Gold, .amount = 800},
+                            {.gift = Mail::Gold, .amount = 300},       {.gift = Mail::Tickets},
                             {.gift = Mail::ActionPoints, .amount = 7}, {.gift = Mail::GuildCoins, .amount = 9}};
     mails.resize(14, {.gift = Mail::Cash, .amount = 200});
     open(mails, 1000);
@@ -90,8 +88,9 @@ TEST_F(MailTest, ARefusalKeepsTheMailAndARefusedBatchEndsTheSession) {
 TEST_F(MailTest, ActionPointsWaitForAHero) {
     open({{.gift = Mail::ActionPoints}});
     WeakPtr<CHeroData> hero = std::exchange(game().currentHero, nullptr);
-    EXPECT_TRUE(play("press ReceiveAllButton\npress ReceiveButton701\nexpect Not selcet hero\n"
-                     "asked ReceivePostItemCollective 0"));
+    EXPECT_TRUE(
+        play("press ReceiveAllButton\npress ReceiveButton701\nexpect Not selcet hero\n"
+             "asked ReceivePostItemCollective 0"));
     game().currentHero = hero;
 }
 
@@ -99,8 +98,9 @@ TEST_F(MailTest, AFullInventoryWarnsAndSendsNothing) {
     open({{.gift = Mail::ArmyDraw, .subType = 2, .amount = 60}});
     EXPECT_TRUE(play("press ReceiveButton701\nwait 0.5\nback\nwait 0.5"));
     EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Mail);
-    EXPECT_TRUE(play("press ReceiveButton701\nwait 0.5\npress OKButton\nview 2\ngone ReceiveAllButton\n"
-                     "asked ReceiveMailItem 0"));
+    EXPECT_TRUE(
+        play("press ReceiveButton701\nwait 0.5\npress OKButton\nview 2\ngone ReceiveAllButton\n"
+             "asked ReceiveMailItem 0"));
 }
 
 TEST_F(MailTest, TheRightMailGoesWhenTheBoxWasRefilledMeanwhile) {

@@ -13,8 +13,6 @@
 
 namespace {
 
-CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 class QuestScreensTest : public PlayedTest {
 protected:
     void enter(const std::function<void(Server::World&)>& change = {}) {

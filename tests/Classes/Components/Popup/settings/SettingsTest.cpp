@@ -27,7 +27,6 @@ protected:
         Platform::install({});
         PlayedTest::TearDown();
     }
-    static CGlobalData& game() { return *CGlobalData::getInstance(); }
     std::string issuedCode() { return session->servers().game.accountData().transferCode; }
 };
 
