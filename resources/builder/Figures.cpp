@@ -173,6 +173,8 @@ private:
                    std::initializer_list<std::pair<std::string_view, int>> known);
         bool has(std::string_view name) const { return values_.contains(name); }
         std::vector<double> numbers(std::string_view name) const;
+        /// Puts `at`, `turn` and `scale` into a bone or a picture.
+        void setPlace(Value& thing) const;
         const RecipeWord& word(std::string_view name) const { return line_.words[values_.at(name).first]; }
 
     private:
@@ -197,16 +199,12 @@ private:
     void stamp(const RecipeLine& line, const RecipeScope& scope);
     void file(const RecipeLine& line, const RecipeScope& scope);
     void look(const RecipeLine& line, const RecipeScope& scope, const std::string& atlasName, int width, int height,
-              const Properties& properties);
+              size_t ownWords);
     void move(const RecipeLine& line, const RecipeScope& scope);
     void keys(const std::vector<RecipeLine>& lines, RecipeScope& scope, Animation& animation);
     void keyLine(const RecipeLine& line, const RecipeScope& scope, Animation& animation);
     void event(const RecipeLine& line, const RecipeScope& scope, Animation& animation);
     void use(const RecipeLine& line, const RecipeScope& scope);
-
-    /// `let`, `when` and `repeat` work everywhere. False when the line is none of them.
-    template <class Follow>
-    bool isControl(const RecipeLine& line, RecipeScope& scope, Follow follow);
 
     const FigureBook& book_;
     std::vector<Value> bones_, slots_;
@@ -259,34 +257,12 @@ static Value listOf(const std::vector<double>& numbers) {
 
 static Value colorList(Color4 color) { return Value::list({color.r, color.g, color.b}); }
 
-template <class Follow>
-bool FigureBook::Maker::isControl(const RecipeLine& line, RecipeScope& scope, Follow follow) {
-    const std::string& word = line.first();
-    if (word == "let") {
-        if (line.words.size() != 3) line.fail("'let' takes a name and a value");
-        scope.set(line.words[1].text, scope.value(line, line.words[2]));
-    } else if (word == "when") {
-        const bool compares = line.words.size() >= 4 && line.words[2].text == "is";
-        if (!compares && line.words.size() != 2) line.fail("write 'when n>3' or 'when name is value'");
-        bool isTrue = false;
-        if (compares)  // any of several values
-            for (size_t i = 3; i < line.words.size(); ++i)
-                isTrue |= scope.text(line, line.words[1]) == line.words[i].text;
-        else
-            isTrue = scope.number(line, line.words[1]) != 0;
-        if (isTrue) follow(line.below, scope);
-    } else if (word == "repeat") {
-        if (line.words.size() != 3) line.fail("'repeat' takes a name and a range: repeat i 1..5");
-        auto [from, to] = recipeRange(line, line.words[2], scope);
-        for (int i = from; i <= to; ++i) {
-            RecipeScope inner(&scope);
-            inner.set(line.words[1].text, i);
-            follow(line.below, inner);
-        }
-    } else {
-        return false;
-    }
-    return true;
+void FigureBook::Maker::Properties::setPlace(Value& thing) const {
+    if (has("at")) thing.set("at", listOf(numbers("at")));
+    if (has("turn")) thing.set("turn", rounded(numbers("turn")[0]));
+    if (!has("scale")) return;
+    std::vector<double> scale = numbers("scale");
+    thing.set("scale", listOf({scale.front(), scale.back()}));
 }
 
 void FigureBook::Maker::follow(const std::vector<RecipeLine>& lines, RecipeScope& scope) {
@@ -295,7 +271,8 @@ void FigureBook::Maker::follow(const std::vector<RecipeLine>& lines, RecipeScope
         {"bone", &Maker::bone}, {"slot", &Maker::slot}, {"picture", &Maker::picture}, {"stamp", &Maker::stamp},
         {"file", &Maker::file}, {"move", &Maker::move}, {"use", &Maker::use}};
     for (const RecipeLine& line : lines) {
-        if (isControl(line, scope, [this](const auto& below, RecipeScope& inner) { follow(below, inner); })) continue;
+        if (followControl(line, scope, [this](const auto& below, RecipeScope& inner) { follow(below, inner); }))
+            continue;
         if (line.first() == "skin") {
             if (line.words.size() != 2) line.fail("'skin' takes a name");
             skin_ = scope.text(line, {line.words[1].text, true});
@@ -328,13 +305,7 @@ void FigureBook::Maker::bone(const RecipeLine& line, const RecipeScope& scope) {
     const Properties properties(line, hasParent ? 3 : 2, scope, {{"at", 2}, {"turn", 1}, {"scale", 2}});
     Value bone = Value::map({{"name", scope.text(line, {line.words[1].text, true})}});
     if (hasParent) bone.set("parent", scope.text(line, {line.words[2].text, true}));
-    if (properties.has("at")) bone.set("at", listOf(properties.numbers("at")));
-    if (properties.has("turn")) bone.set("turn", rounded(properties.numbers("turn")[0]));
-    if (properties.has("scale")) {
-        std::vector<double> scale = properties.numbers("scale");
-        if (scale.size() == 1) scale.push_back(scale[0]);
-        bone.set("scale", listOf(scale));
-    }
+    properties.setPlace(bone);
     bones_.push_back(bone);
 }
 
@@ -368,8 +339,7 @@ void FigureBook::Maker::picture(const RecipeLine& line, const RecipeScope& scope
     });
     const auto number = same - pictures_.begin();
     if (same == pictures_.end()) pictures_.push_back({std::move(image), {width, height}});
-    look(line, scope, std::to_string(number), width, height,
-         Properties(line, 4, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}}));
+    look(line, scope, std::to_string(number), width, height, 4);
 }
 
 /// `stamp SLOT/LOOK NAME`: one of the shared pictures.
@@ -380,8 +350,7 @@ void FigureBook::Maker::stamp(const RecipeLine& line, const RecipeScope& scope) 
     if (found == book_.stamps_.end()) line.fail("there is no stamp '" + name + "'");
     const Stamp& stamp = found->second;
     stampLines_[name] = formatted("%d %d %d %d %s\n", stamp.x, stamp.y, stamp.width, stamp.height, name);
-    look(line, scope, name, stamp.width, stamp.height,
-         Properties(line, 3, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}}));
+    look(line, scope, name, stamp.width, stamp.height, 3);
 }
 
 /// `file SLOT NAME width height`: a whole picture file of the pack.
@@ -391,12 +360,12 @@ void FigureBook::Maker::file(const RecipeLine& line, const RecipeScope& scope) {
     const int width = static_cast<int>(scope.number(line, line.words[3]));
     const int height = static_cast<int>(scope.number(line, line.words[4]));
     fileLines_ += formatted("texture %s\n0 0 %d %d %s\n", name, width, height, name);
-    look(line, scope, name, width, height,
-         Properties(line, 5, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}}));
+    look(line, scope, name, width, height, 5);
 }
 
 void FigureBook::Maker::look(const RecipeLine& line, const RecipeScope& scope, const std::string& atlasName, int width,
-                             int height, const Properties& properties) {
+                             int height, size_t ownWords) {
+    const Properties properties(line, ownWords, scope, {{"pivot", 2}, {"at", 2}, {"turn", 1}, {"scale", 2}});
     const std::string target = scope.text(line, {line.words[1].text, true});
     // A slot's own name may have a slash.
     const bool isSlot = std::ranges::any_of(slots_, [&](const Value& slot) { return slot["name"].text() == target; });
@@ -410,13 +379,7 @@ void FigureBook::Maker::look(const RecipeLine& line, const RecipeScope& scope, c
         if (pivot.size() != 2) line.fail("'pivot' takes a point");
         look.set("anchor", listOf({pivot[0] / width, 1 - pivot[1] / height}));
     }
-    if (properties.has("at")) look.set("at", listOf(properties.numbers("at")));
-    if (properties.has("turn")) look.set("turn", rounded(properties.numbers("turn")[0]));
-    if (properties.has("scale")) {
-        std::vector<double> scale = properties.numbers("scale");
-        if (scale.size() == 1) scale.push_back(scale[0]);
-        look.set("scale", listOf(scale));
-    }
+    properties.setPlace(look);
     looks_[skin_][slot][name] = look;
 }
 
@@ -442,7 +405,7 @@ void FigureBook::Maker::move(const RecipeLine& line, const RecipeScope& scope) {
 void FigureBook::Maker::keys(const std::vector<RecipeLine>& lines, RecipeScope& scope, Animation& animation) {
     for (const RecipeLine& line : lines) {
         auto inside = [&](const auto& below, RecipeScope& inner) { keys(below, inner, animation); };
-        if (isControl(line, scope, inside)) continue;
+        if (followControl(line, scope, inside)) continue;
         if (line.first() == "event")
             event(line, scope, animation);
         else

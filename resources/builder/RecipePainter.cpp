@@ -166,7 +166,6 @@ private:
     void text(const Command& command);
     void figure(const Command& command);
     void layer(const Command& command);
-    void repeat(const Command& command);
     void part(const Command& command, const RecipeLine& recipe);
 
     Painter& painter_;
@@ -552,16 +551,6 @@ void RecipePainter::layer(const Command& command) {
         command.line.below);
 }
 
-void RecipePainter::repeat(const Command& command) {
-    if (command.own.size() != 2) command.line.fail("'repeat' takes a name and a range: repeat i 1..5");
-    auto [from, to] = recipeRange(command.line, *command.own[1], command.scope);
-    for (int i = from; i <= to; ++i) {
-        RecipeScope inner(&command.scope);
-        inner.set(command.own[0]->text, i);
-        draw(command.line.below, inner);
-    }
-}
-
 void RecipePainter::part(const Command& command, const RecipeLine& recipe) {
     if (++depth_ > 20) command.line.fail("parts use each other in a circle");
     RecipeScope inner(&command.scope);
@@ -597,28 +586,15 @@ void RecipePainter::part(const Command& command, const RecipeLine& recipe) {
 void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scope) {
     using Draw = void (RecipePainter::*)(const Command&);
     static constexpr std::pair<std::string_view, Draw> commands[] = {
-        {"box", &RecipePainter::box},       {"oval", &RecipePainter::oval},     {"shape", &RecipePainter::polygon},
-        {"line", &RecipePainter::polygon},  {"curve", &RecipePainter::curve},   {"arc", &RecipePainter::arc},
-        {"star", &RecipePainter::star},     {"rays", &RecipePainter::rays},     {"glyph", &RecipePainter::glyph},
-        {"text", &RecipePainter::text},     {"figure", &RecipePainter::figure}, {"layer", &RecipePainter::layer},
-        {"repeat", &RecipePainter::repeat},
+        {"box", &RecipePainter::box},      {"oval", &RecipePainter::oval},     {"shape", &RecipePainter::polygon},
+        {"line", &RecipePainter::polygon}, {"curve", &RecipePainter::curve},   {"arc", &RecipePainter::arc},
+        {"star", &RecipePainter::star},    {"rays", &RecipePainter::rays},     {"glyph", &RecipePainter::glyph},
+        {"text", &RecipePainter::text},    {"figure", &RecipePainter::figure}, {"layer", &RecipePainter::layer},
     };
     for (const RecipeLine& line : lines) {
         const std::string& word = line.first();
         if (word == "each" || word == "only") continue;  // they say which pictures there are
-        if (word == "let") {
-            if (line.words.size() != 3) line.fail("'let' takes a name and a value");
-            scope.set(line.words[1].text, scope.value(line, line.words[2]));
-            continue;
-        }
-        if (word == "when") {
-            bool compares = line.words.size() == 4 && line.words[2].text == "is";
-            if (!compares && line.words.size() != 2) line.fail("write 'when n>3' or 'when name is value'");
-            if (compares ? scope.text(line, line.words[1]) == line.words[3].text
-                         : scope.number(line, line.words[1]) != 0)
-                draw(line.below, scope);  // what is set there counts after it as well
-            continue;
-        }
+        if (followControl(line, scope, [this](const auto& below, RecipeScope& inner) { draw(below, inner); })) continue;
         Command command(line, scope);
         auto found = std::ranges::find(commands, word, &std::pair<std::string_view, Draw>::first);
         if (found != std::end(commands)) {
@@ -646,4 +622,33 @@ std::pair<int, int> recipeRange(const RecipeLine& line, const RecipeWord& word, 
     auto number = [&](std::string text) { return static_cast<int>(scope.number(line, {std::move(text), false})); };
     if (dots == word.text.npos) return {number(word.text), number(word.text)};
     return {number(word.text.substr(0, dots)), number(word.text.substr(dots + 2))};
+}
+
+bool followControl(const RecipeLine& line, RecipeScope& scope, const FollowLines& follow) {
+    const std::string& word = line.first();
+    if (word == "let") {
+        if (line.words.size() != 3) line.fail("'let' takes a name and a value");
+        scope.set(line.words[1].text, scope.value(line, line.words[2]));
+    } else if (word == "when") {
+        const bool compares = line.words.size() >= 4 && line.words[2].text == "is";
+        if (!compares && line.words.size() != 2) line.fail("write 'when n>3' or 'when name is value'");
+        bool isTrue = false;
+        if (compares)  // any of several values
+            for (size_t i = 3; i < line.words.size(); ++i)
+                isTrue |= scope.text(line, line.words[1]) == line.words[i].text;
+        else
+            isTrue = scope.number(line, line.words[1]) != 0;
+        if (isTrue) follow(line.below, scope);
+    } else if (word == "repeat") {
+        if (line.words.size() != 3) line.fail("'repeat' takes a name and a range: repeat i 1..5");
+        auto [from, to] = recipeRange(line, line.words[2], scope);
+        for (int i = from; i <= to; ++i) {
+            RecipeScope inner(&scope);
+            inner.set(line.words[1].text, i);
+            follow(line.below, inner);
+        }
+    } else {
+        return false;
+    }
+    return true;
 }
