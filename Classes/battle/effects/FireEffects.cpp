@@ -1,6 +1,6 @@
 #include "Classes/battle/effects/FireEffects.h"
 
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/skills/BattleFires.h"
 #include "Classes/common/drawing/Drawing.h"

@@ -1,6 +1,6 @@
 #include "Classes/battle/effects/Projectiles.h"
 
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "engine/data/Format.h"

@@ -1,6 +1,6 @@
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/BattleSounds.h"
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/common/drawing/Drawing.h"

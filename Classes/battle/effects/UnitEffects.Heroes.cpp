@@ -1,6 +1,6 @@
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/BattleSounds.h"
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/UnitLooks.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
 #include "Classes/battle/kelMorBattleScene.h"

@@ -1,7 +1,7 @@
 #include "Classes/battle/skills/BattleFires.h"
 
 #include "Classes/battle/BattleSounds.h"
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/FireEffects.h"
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/effects/UnitLooks.h"

@@ -1,5 +1,5 @@
 #include "Classes/battle/BattleSounds.h"
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/effects/UnitLooks.h"
 #include "Classes/battle/kelMorBattleScene.h"
@@ -38,7 +38,7 @@ struct Cast {
     Look look = Look::Layers;
     std::vector<Quake> quakes{};  // with every hit where those follow the events
     std::vector<std::pair<int, float>> laterSounds{};
-    std::vector<Effect> figures{};
+    std::vector<FigureEffect> figures{};
     std::optional<CCondition> onCaster{};
     std::optional<CCondition> onTarget{};
 };
@@ -112,7 +112,7 @@ void stage(CBattleUnit& caster, const Cast& cast, int slot) {
     for (auto [sound, time] : cast.laterSounds) onDelaySound(caster, time, sound);
     if (cast.look == Layers || cast.look == FirstLayers) drawNobleActionSkillEffect(caster, slot);
     if (cast.look == SlotFigure) playAt(caster, {armyFigure(caster.id, "noscreen"), skillAnimation(slot)});
-    for (const Effect& figure : cast.figures) playAt(caster, figure);
+    for (const FigureEffect& figure : cast.figures) playAt(caster, figure);
 }
 
 // ---- Elites, whose skill is an attack of another kind
@@ -128,7 +128,7 @@ void swing(CBattleUnit& unit, std::function<void(CBattleUnit&)> eachBlow) {
     onEveryEvent(unit, std::move(eachBlow));
 }
 
-void drawOnTarget(const CBattleUnit& unit, const Effect& effect) {
+void drawOnTarget(const CBattleUnit& unit, const FigureEffect& effect) {
     if (unit.target) playEffect(unit.scene->fieldNode(), unit.target->position(), effect);
 }
 

@@ -1,5 +1,5 @@
 #include "Classes/battle/units/CBattleUnit.h"
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/skills/BattleFires.h"

@@ -1,4 +1,4 @@
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/effects/UnitLooks.h"
 #include "Classes/battle/kelMorBattleScene.h"

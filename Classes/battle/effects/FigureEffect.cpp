@@ -1,4 +1,4 @@
-#include "Classes/battle/effects/Effect.h"
+#include "Classes/battle/effects/FigureEffect.h"
 
 #include "Classes/battle/effects/UnitEffects.h"
 #include "Classes/battle/effects/UnitLooks.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-Skeleton* draw(Node* parent, Callback<void(Node*)> done, Vec2 place, const Effect& effect) {
+Skeleton* draw(Node* parent, Callback<void(Node*)> done, Vec2 place, const FigureEffect& effect) {
     Skeleton* figure =
         drawSkeletonAction(parent, std::move(done), effect.figure, effect.animation, whole(place.x), whole(place.y),
                            effect.blend, effect.seconds, effect.z, effect.tag, effect.scale, effect.loop);
@@ -24,15 +24,17 @@ Skeleton* draw(Node* parent, Callback<void(Node*)> done, Vec2 place, const Effec
 
 }  // namespace
 
-Skeleton* playEffect(Node* parent, Vec2 place, const Effect& effect) { return draw(parent, removeNode, place, effect); }
+Skeleton* playEffect(Node* parent, Vec2 place, const FigureEffect& effect) {
+    return draw(parent, removeNode, place, effect);
+}
 
-Skeleton* playEffect(Node* parent, Vec2 place, Side side, const Effect& effect) {
+Skeleton* playEffect(Node* parent, Vec2 place, Side side, const FigureEffect& effect) {
     Skeleton* figure = playEffect(parent, place, effect);
     faceRight(figure, side == Side::Player);
     return figure;
 }
 
-Skeleton* playAt(const CBattleUnit& unit, const Effect& effect) {
+Skeleton* playAt(const CBattleUnit& unit, const FigureEffect& effect) {
     return playEffect(unit.scene->fieldNode(), unit.position(), unit.side, effect);
 }
 
@@ -42,11 +44,11 @@ void loopThenEnd(Skeleton* effect, std::string_view loop, std::string_view end, 
     if (!end.empty()) drawNextAction(effect, endAfter, end);
 }
 
-void loopAddOn(CBattleUnit& unit, const Effect& effect, Restart restart) {
+void loopAddOn(CBattleUnit& unit, const FigureEffect& effect, Restart restart) {
     if (!unit.skeleton) return;
     Skeleton* addOn = unit.skeleton->child<Skeleton>(EffectTag::AddOn);
     if (!addOn) {
-        Effect looping = effect;
+        FigureEffect looping = effect;
         looping.loop = Loop::Yes;
         looping.tag = EffectTag::AddOn;
         draw(unit.skeleton, {}, {center, 0}, looping);

@@ -15,7 +15,7 @@ class kelMorBattleScene;
 ///
 ///     playAt(hero, {"HeroUnit02_noscreen", "sk01"});
 ///     playEffect(&victim, {center, 35}, {.figure = "effect_debuff", .animation = "loop", .seconds = 3});
-struct Effect {
+struct FigureEffect {
     std::string_view figure;
     std::string_view animation;
     Blend blend = Blend::normal();
@@ -27,17 +27,17 @@ struct Effect {
 };
 
 /// None when the pack lacks the figure or its animation.
-Skeleton* playEffect(Node* parent, Vec2 place, const Effect& effect);
+Skeleton* playEffect(Node* parent, Vec2 place, const FigureEffect& effect);
 /// The same, looking where this side looks.
-Skeleton* playEffect(Node* parent, Vec2 place, Side side, const Effect& effect);
+Skeleton* playEffect(Node* parent, Vec2 place, Side side, const FigureEffect& effect);
 /// On the field where the unit stands, looking where its side looks.
-Skeleton* playAt(const CBattleUnit& unit, const Effect& effect);
+Skeleton* playAt(const CBattleUnit& unit, const FigureEffect& effect);
 /// Lets an effect go on with a loop, and end with a third animation after so many seconds from its start.
 void loopThenEnd(Skeleton* effect, std::string_view loop, std::string_view end = {}, float endAfter = 0);
 
 /// A second figure that a unit's skeleton carries, and that loops what the unit does.
 enum class Restart { Always, OnChange };
-void loopAddOn(CBattleUnit& unit, const Effect& effect, Restart restart);
+void loopAddOn(CBattleUnit& unit, const FigureEffect& effect, Restart restart);
 
 /// Numbered pictures from 1 to `last`.
 struct Flash {
