@@ -1,5 +1,5 @@
-#include "Classes/app/IntroScene.h"
 #include "Classes/app/LoadingLayer.h"
+#include "Classes/app/intro/IntroScene.h"
 #include "bench/Measuring.h"
 #include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
