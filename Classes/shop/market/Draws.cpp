@@ -13,7 +13,6 @@
 
 namespace Shop {
 
-static const CGlobalData& game() { return *CGlobalData::getInstance(); }
 static const CUserPointData& points() { return *game().userPoint; }
 
 bool isDrawFree(int kind) {

@@ -11,8 +11,6 @@ namespace Shop {
 
 namespace {
 
-const CGlobalData& game() { return *CGlobalData::getInstance(); }
-
 bool suitsPlayer(const Value& object) {
     int civil = object["ActiveCivil"].toInt();
     return object["ActiveAge"].toInt() <= game().age && (civil == Civil::None || civil == game().civil);
