@@ -103,6 +103,7 @@ public:
     void setAttendanceRewardEnable(bool enabled) { attendanceReward_ = enabled; }
     /// The second calendar that is due: 1 for a new player, 2 for one who comes back, 0 for none.
     int getAttendanceType() const { return attendanceType_; }
+    void setAttendanceType(int type) { attendanceType_ = type; }
     int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
     void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
 

@@ -2,7 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
-#include "Classes/app/IntroScene.h"
+#include "Classes/app/intro/IntroScene.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"

@@ -53,10 +53,10 @@ namespace Pictures {
 /// Its "frames" are a map by name: "x", "y", "width" and "height" say where a picture lies in the texture, in pixels
 /// from the top left corner and as it is shown. If it was trimmed, "fullWidth" and "fullHeight" give its size before,
 /// and "offsetX" and "offsetY" the way from the middle of the whole to the middle of the kept part, y up. "turned" is
-/// true when it lies there a quarter turn clockwise. The texture is the file that "textureFileName" in "metadata"
-/// names, else the one called like the sheet with ".png".
+/// true when it lies there a quarter turn clockwise. Its texture is the file that its own "texture" names, else
+/// "textureFileName" in "metadata", else the one called like the sheet with ".png".
 bool addSheet(std::string_view sheet);
-/// Forgets a sheet's frames, its texture too if asked. What is on screen stays drawable, and names that other sheets
+/// Forgets a sheet's frames, its textures too if asked. What is on screen stays drawable, and names that other sheets
 /// have as well now mean theirs.
 void removeSheet(std::string_view sheet, bool withTexture = false);
 bool hasSheet(std::string_view sheet);

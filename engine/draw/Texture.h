@@ -34,8 +34,8 @@ struct Image {
 /// library gets it when it is first drawn.
 class Texture : public Ref {
 public:
-    /// From a file of the search path; none when it is missing or no picture. `Pictures::texture` shares them. A worker
-    /// unpacks the pixels meanwhile, so that sheets can be loaded ahead of their use without holding up the frame.
+    /// From a file of the search path; none when it is missing or no picture. `Pictures::texture` shares them. The
+    /// pixels stay packed until they are wanted: see `GraphicsDevice::unpackAhead`.
     static RefPtr<Texture> fromFile(std::string_view file);
     static RefPtr<Texture> fromImage(Image image, std::string_view name = "");
     /// The picture of a file that was read already: only until it is first drawn does it take memory here.
@@ -85,7 +85,7 @@ private:
     int width_ = 0;
     int height_ = 0;
     bool smooth_ = true;
-    mutable Image image_;  // of a file only until it is first drawn
+    mutable Image image_;  // multiplied with alpha; of a file only until it is first drawn
     mutable std::shared_ptr<Unpacking> unpacking_;
     mutable std::vector<uint8_t> alpha_;
     Area changed_;
