@@ -3,14 +3,13 @@
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "bench/Measuring.h"
 #include "bench/Ratios.h"
 #include "desktop/session/GameSession.h"
 #include "desktop/session/SampleBattle.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
-
-#include <chrono>
 
 // Two armies of the sample team's cards, in which nobody dies. A frame is measured from the director's step to the
 // finished list of commands. With 200 units it should take less than 1.5 ms, and at most 6 times as long as with 50; no
@@ -46,17 +45,16 @@ public:
     }
     ~Battle() { Director::setDrawing({}); }
 
-    /// Answers how many milliseconds the longest took.
+    /// Answers how many milliseconds the longest has computed.
     static double step(int frames, const std::function<void()>& first = [] {}) {
-        using Time = std::chrono::steady_clock;
-        std::chrono::duration<double, std::milli> longest{};
+        double longest = 0;
         for (int i = 0; i < frames; ++i) {
-            auto start = Time::now();
+            const double start = millisecondsOf(CLOCK_THREAD_CPUTIME_ID);
             if (i == 0) first();
             Director::step(frameSeconds);
-            longest = std::max<decltype(longest)>(longest, Time::now() - start);
+            longest = std::max(longest, millisecondsOf(CLOCK_THREAD_CPUTIME_ID) - start);
         }
-        return longest.count();
+        return longest;
     }
 
     WeakPtr<kelMorBattleScene> scene;
