@@ -388,7 +388,8 @@ bool WebServer::State::holdBack(tcp::socket& socket, const Trouble& trouble) {
     const int64_t end =
         trouble.kind == Trouble::Kind::Silence ? INT64_MAX : clock() + static_cast<int64_t>(trouble.amount * 1e6);
     heldUntil[handle] = end;
-    while (clock() < end && !ending && !hasHungUp(handle)) stopped.wait_for(lock, std::chrono::milliseconds(5));
+    while (clock() < heldUntil[handle] && !ending && !hasHungUp(handle))
+        stopped.wait_for(lock, std::chrono::milliseconds(5));
     heldUntil.erase(handle);
     return clock() >= end && !ending;
 }
@@ -472,6 +473,8 @@ int WebServer::timesAsked(std::string_view where) const {
 void WebServer::endTroubles() {
     std::lock_guard lock(state_->mutex);
     state_->troubles.clear();
+    for (auto& [socket, end] : state_->heldUntil)
+        if (end == INT64_MAX) end = 0;
 }
 
 std::vector<WebServer::Request> WebServer::requests() const {

@@ -62,8 +62,9 @@ float FastGame::frame() {
         longestFrame_ = work;
         longestFrameAt_ = this->seconds();
     }
+    awaitAnswers();  // the servers read this clock on threads of their own
     played_ += 1'000'000 / frameRate_;
-    awaitAnswers();
+    awaitAnswers();  // those whose delay is over now
     return seconds;
 }
 

@@ -135,6 +135,7 @@ void RandomPlayer::act() {
 }
 
 void RandomPlayer::pause() {
+    endStalls();
     const double shortest = mood_ == Mood::Thorough ? 0.3 : 0;
     const double seconds = oneIn(100) ? 1 + below(5) : std::max(pick(pauses), shortest);
     if (seconds > 0) line("wait %.1f", seconds);
@@ -156,7 +157,6 @@ void RandomPlayer::goHome() {
     lines_ << "# The way home\n";
     for (int tries = 0; lesson() == 0 && !isHome(); ++tries) {
         if (tries == longestWayHome) throw Failure("dead end: neither the back key nor a button leads home");
-        if (isStalled() && oneIn(5)) line("restart");
         const auto exit =
             oneIn(2) ? choose([this](const Target& target) { return isExit(target.name); }) : std::nullopt;
         if (exit)

@@ -30,8 +30,6 @@ protected:
     /// Where the game leads the player and lets nobody go home, a number that changes as he gets on. Otherwise 0.
     virtual int lesson() const = 0;
     virtual bool isBusy() const = 0;
-    /// Whether the game waits for something whose time-out runs in real time, which he has not got.
-    virtual bool isStalled() const = 0;
     virtual std::string ownTarget(const Node& node) const = 0;
     /// Whether a target of this name leads out of its screen.
     virtual bool isExit(std::string_view name) const = 0;
@@ -42,6 +40,8 @@ protected:
     /// For a failure's message.
     virtual std::string whereabouts() const = 0;
     virtual void beforePress() = 0;
+    /// At every step: some time-outs run in real time, which he has not got.
+    virtual void endStalls() = 0;
     virtual void cameHome(bool isLastTime) = 0;
     virtual void goAway(int seconds);
     /// What he types next.

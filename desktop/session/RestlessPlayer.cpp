@@ -34,7 +34,8 @@ constexpr int longAbsence = 300;
 
 constexpr std::string_view exitWords[] = {"Close", "close", "Cancel", "OK",   "Back", "Leave",
                                           "Home",  "Skip",  "GiveUp", "Talk", "Pause"};
-constexpr std::string_view confirmingWords[] = {"OK", "Confirm", "Pay", "Buy", "Make", "Start", "Save"};
+constexpr std::string_view confirmingWords[] = {"OK",   "Confirm", "Pay",      "Buy",   "Make",   "Start",
+                                                "Save", "Compose", "Exchange", "Claim", "Receive"};
 /// Those that the game survives come more often: the others cost a login.
 constexpr std::string_view troubles[] = {
     "delay=0.5", "delay=1",  "delay=1",  "delay=2",  "delay=2",   "delay=4",    "delay=4",    "delay=8",
@@ -71,7 +72,6 @@ private:
         return !isBusy() && (isAtTitle() || isInRestingVillage());
     }
     bool isBusy() const override { return CPlatform::getInstance()->isShowing(); }
-    bool isStalled() const override { return session_.servers().content.web.heldBack() > 0; }
 
     int lesson() const override {
         if (CPopupManager::getInstance()->isShowPopup()) return 0;
@@ -130,6 +130,10 @@ private:
         for (const auto* list : {&game().buildings, &game().decorations})
             for (const CObjectManager* building : *list)
                 areApart_ |= building->isRising() && building->objectId() > 2000 && building->objectId() <= 5000;
+    }
+
+    void endStalls() override {
+        if (session_.servers().content.web.heldBack() > 0 && oneIn(10)) line("calm");
     }
 
     void goAway(int seconds) override {

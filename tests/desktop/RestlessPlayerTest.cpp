@@ -1,6 +1,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/base/Log.h"
+#include "engine/data/Documents.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Node.h"
 #include "engine/services/Files.h"
@@ -45,14 +46,14 @@ TEST_F(RestlessPlayerTest, TheLinesThatHeLeavesPlayTheSame) {
     TestFolder folder;
     launch({.account = "Veteran", .out = folder.path()});
     ASSERT_TRUE(play("include ToTheVillage.play\nrandom 5 150"));
-    const Server::AccountData account = session->servers().game.accountData();
+    const std::string account = writeJson(session->servers().game.account());
     const int requests = session->servers().game.web.timesAsked("*");
     session.reset();
 
     launch({.account = "Veteran"});
     ASSERT_TRUE(play(Files::read(folder / "random.play")));
     EXPECT_EQ(session->servers().game.web.timesAsked("*"), requests);
-    EXPECT_TRUE(session->servers().game.accountData() == account);
+    EXPECT_EQ(writeJson(session->servers().game.account()), account);
 }
 
 }  // namespace
