@@ -6,6 +6,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
+#include "Classes/data/state/TutorialProgress.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
@@ -137,6 +138,21 @@ static void giveStarterItem(CGlobalData& game, int64_t key) {
     if (key == wornItem) hero->equipSlotRecords.push_back({1, key});
 }
 
+static const TutorialStart& startOf(int step) {
+    return *std::prev(std::ranges::upper_bound(starts, step, {}, &TutorialStart::step));
+}
+
+static void setProgress(CGlobalData& game, const TutorialStart& start) {
+    game.SetLevel(start.level);
+    game.SetNextExp(start.level);
+    game.SetExp(start.exp);
+    game.stageInfo->clearedStageCount = start.clearedStages;
+}
+
+void catchUpWithTutorial(CGlobalData& game, int step) {
+    if (game.stageInfo->clearedStageCount < startOf(step).clearedStages) setProgress(game, startOf(step));
+}
+
 static void prepare(CGlobalData& game, const TutorialStart& start) {
     for (const auto& building : game.buildings) {
         auto upgraded = std::span(upgradedBuildings).first(start.upgradedBuildings);
@@ -145,11 +161,7 @@ static void prepare(CGlobalData& game, const TutorialStart& start) {
         building->setOBJ_Level(2);
     }
     if (start.how == Armies::Replace) game.armyList.clear();
-    if (start.level > 0) {
-        game.SetLevel(start.level);
-        game.SetExp(start.exp);
-        game.stageInfo->clearedStageCount = start.clearedStages;
-    }
+    if (start.level > 0) setProgress(game, start);
     if (start.step >= templeStep && start.step < lastStep) game.SetTutorialAction();
     for (const TutorialArmy& army : start.armies) game.SetTutorialArmy(army.armyId, army.grade, army.place);
     if (start.starterItem != 0) giveStarterItem(game, start.starterItem);
@@ -167,7 +179,7 @@ void CGlobalData::checkTutorialStep() {
 
     int step = tutorialStep == 0 ? firstStep : tutorialStep;
     if (step < firstStep || step > lastStep) return;
-    const TutorialStart& start = *std::prev(std::ranges::upper_bound(starts, step, {}, &TutorialStart::step));
+    const TutorialStart& start = startOf(step);
     tutorialInfo->isRunning = true;
     tutorialInfo->step = start.step;
     prepare(*this, start);

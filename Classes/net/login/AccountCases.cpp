@@ -57,13 +57,12 @@ void takeTransfer(ServerReply& reply) {
 
 /// The guide that led to the link would wait for it for ever.
 void endGuide(CGlobalData& game) {
-    constexpr int touchBlockerTag = 5'000'000;
-    constexpr int guideTag = 7'000'000;
     game.tutorialInfo->isRunning = false;
     kelMorGameScene* village = game.gameScene;
     if (!village) return;
-    if (auto* blocker = village->child<CNoneInteractionLayer>(touchBlockerTag)) blocker->setIgnoreInteraction(false);
-    village->removeChildByTag(guideTag);
+    if (auto* blocker = village->child<CNoneInteractionLayer>(kelMorGameScene::tutorialBlockerTag))
+        blocker->setIgnoreInteraction(false);
+    village->removeChildByTag(kelMorGameScene::tutorialTag);
 }
 
 void takeLink(ServerReply& reply) {

@@ -14,8 +14,8 @@
 #include "Classes/office/lists/ArmySorting.h"
 #include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/TeamFrame.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -35,9 +35,8 @@ constexpr TextStyle emptyStyle{.size = 28, .color = {90, 85, 73}, .outline = {45
 
 /// The guide to nobles lends the player two full cards.
 void addCardsOfNobleGuide() {
-    CTutorialInfo& guide = *game().tutorialInfo;
-    if (!isGuideAt(nobleGuide) || guide.stepPhase >= 5) return;
-    game().gameScene->removeChildByTag(kelMorGameScene::tutorialTag);
+    constexpr int firstEntryHere = 4;
+    if (!isGuideAt(nobleGuide) || game().tutorialInfo->stepPhase > firstEntryHere) return;
     for (int armyId : {23, 24}) {
         auto card = make<CArmyData>();
         card->initData(armyId, lastNormalGrade, 40);
@@ -47,7 +46,7 @@ void addCardsOfNobleGuide() {
         game().stageRewardInfo->armies.push_back(card);
         game().newsInfo->newArmyKeys.push_back(card->armyKey);
     }
-    guide.stepPhase = 4;
+    CTutorialManager::jumpToEntry(firstEntryHere);
     armies().armySortKey = ArmySortKey::Newest;
     armies().armySortValue = 0;
 }

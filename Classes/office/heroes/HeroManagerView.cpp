@@ -9,7 +9,7 @@
 #include "Classes/office/heroes/HeroFigure.h"
 #include "Classes/office/heroes/HeroOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "Classes/village/scene/kelMorGameScene.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "engine/draw/Sprite.h"
 
 namespace Office {
@@ -20,12 +20,10 @@ constexpr Rect heroArea{120, 130, 252, 300};
 
 /// These two lessons lead the player here, and needn't point the way any longer.
 void skipWayHereInTutorial() {
-    constexpr int equipLesson = 515, upgradeLesson = 519, firstPhaseHere = 4, pointerTag = 7'000'000;
-    CTutorialInfo& tutorial = *game().tutorialInfo;
+    constexpr int equipLesson = 515, upgradeLesson = 519, firstPhaseHere = 4;
+    const CTutorialInfo& tutorial = *game().tutorialInfo;
     bool leadsHere = tutorial.isRunning && (tutorial.step == equipLesson || tutorial.step == upgradeLesson);
-    if (!leadsHere || tutorial.stepPhase >= firstPhaseHere) return;
-    game().gameScene->removeChildByTag(pointerTag);
-    tutorial.stepPhase = firstPhaseHere;
+    if (leadsHere && tutorial.stepPhase < firstPhaseHere) CTutorialManager::jumpToEntry(firstPhaseHere);
 }
 
 void drawListFrame(Node* content) {

@@ -13,7 +13,6 @@
 #include "Classes/office/teams/TeamFrame.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
-#include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
@@ -27,13 +26,11 @@ void pauseGuide(Node* view) {
     constexpr int plunderStep = 534, phaseInOffice = 3;
     const CTutorialInfo& tutorial = *game().tutorialInfo;
     if (!tutorial.isRunning || tutorial.step != plunderStep || tutorial.stepPhase > phaseInOffice) return;
-    if (Node* guide = game().gameScene->childByTag(kelMorGameScene::tutorialTag)) guide->setVisible(false);
+    if (Node* guide = CTutorialManager::overlay()) guide->setVisible(false);
     view->scheduleOnce("resumeGuide", 1.5f, [] {
         // Its next mark may have come by itself, and have been pressed.
         const CTutorialLayer* shown = CTutorialManager::overlay();
-        if (shown && shown->entry() == phaseInOffice) return;
-        game().tutorialInfo->stepPhase = phaseInOffice;
-        game().gameScene->removeChildByTag(kelMorGameScene::tutorialTag);
+        if (!shown || shown->entry() != phaseInOffice) CTutorialManager::jumpToEntry(phaseInOffice);
     });
 }
 

@@ -18,7 +18,6 @@
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
-#include "engine/services/Settings.h"
 
 #include <algorithm>
 
@@ -45,12 +44,7 @@ Node* drawCurtain(Node* map, int z) {
 
 void queueGuide() {
     std::optional<ETutorial> guide = guideOfMap(progress());
-    if (!guide || game().tutorialInfo->isRunning) return;
-    std::string isDue = formatted("Tutorial_%02d", static_cast<int>(*guide));
-    if (!Settings::getBool(isDue)) return;
-    Settings::set(isDue, false);
-    Settings::flush();
-    CTutorialManager::getInstance()->addTutorial(*guide);
+    if (guide && !game().tutorialInfo->isRunning) CTutorialManager::getInstance()->addTutorialOnce(*guide);
 }
 
 CExploreStageNode::Status statusOf(int chapter, int stage) {

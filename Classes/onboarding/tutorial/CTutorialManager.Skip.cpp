@@ -9,6 +9,7 @@
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/TutorialProgress.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/requests/Choices.h"
 #include "Classes/office/BrownQuestion.h"
@@ -39,6 +40,7 @@ void raiseToSecondLevel(CObjectManager* building) {
 /// The wonder's new level begins the next age.
 void grantFirstHalf() {
     dasquin_AddTutorialCompletion(std::to_string(CWebClient::getInstance()->accountId), SnsLoginLayer::getServerCode());
+    catchUpWithTutorial(game(), firstStepWithHero);
     raiseToSecondLevel(game().armyOffice);
     raiseToSecondLevel(game().temple);
     game().attackSlotOpen[0] = true;
@@ -51,9 +53,10 @@ void grantFirstHalf() {
 }
 
 void grantSecondHalf() {
+    catchUpWithTutorial(game(), lastBattleStep);
     game().SetSlotToHero();
     raiseToSecondLevel(game().heroOffice);
-    game().currentHero->level = 2;
+    if (game().currentHero) game().currentHero->level = 2;
     game().stageInfo->stageNumber = 4;
 }
 

@@ -70,7 +70,7 @@ CTutorialLayer* CTutorialManager::overlay() {
 void CTutorialManager::setTutorial() {
     if (village()) blocker().setIgnoreInteraction(true);
     if (isBattleTutorial(tutorial().step)) return advanceBattleLesson();
-    if (!village()) return;
+    if (!village() || !tutorial().isRunning) return;
     // A victory in the sixth stage leads past all steps.
     if (ETutorial{tutorial().step} > ETutorial::None) return endTutorial();
 
@@ -85,9 +85,12 @@ void CTutorialManager::setTutorial() {
 void CTutorialManager::interruptTutorial() {
     CTutorialLayer* shown = overlay();
     // One that is leaving is hidden, and still has its move to make.
-    if (!shown || shown->isLeaving()) return;
-    tutorial().stepPhase = shown->entry();
-    shown->removeFromParent();
+    if (shown && !shown->isLeaving()) jumpToEntry(shown->entry());
+}
+
+void CTutorialManager::jumpToEntry(int entry) {
+    tutorial().stepPhase = entry;
+    if (CTutorialLayer* shown = overlay()) shown->removeFromParent();
 }
 
 void CTutorialManager::moveTutorial(int step, int entry) {

@@ -43,6 +43,8 @@ public:
     static CTutorialLayer* overlay();
     /// Makes way for the village's news. The entry that was shown comes again after them.
     void interruptTutorial();
+    /// To an entry of the present step, at once. For a screen that has opened, so that the way to it is done.
+    static void jumpToEntry(int entry);
     /// To an entry of another step, at which a new launch goes on too.
     void moveTutorial(int step, int entry);
     /// The village is the player's again.

@@ -19,7 +19,6 @@
 #include "Classes/shop/mileage/CMileageRewardNode.h"
 #include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/PictureCounter.h"
-#include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/services/Settings.h"
@@ -121,12 +120,12 @@ void CShopLayer::SetTabButton() {
 
 /// Two of its steps wait until the player has found their tab.
 void CShopLayer::continueTutorial() {
-    CTutorialInfo& tutorial = *game_.tutorialInfo;
+    constexpr int firstEntryHere = 3;
+    const CTutorialInfo& tutorial = *game_.tutorialInfo;
     bool isAwaited =
         (tabIndex_ == MysteryTab && tutorial.step == 533) || (tabIndex_ == DrawTab && tutorial.step == 514);
-    if (!tutorial.isRunning || !isAwaited || tutorial.stepPhase >= 4) return;
-    tutorial.stepPhase = 3;
-    game_.gameScene->removeChildByTag(kelMorGameScene::tutorialTag);
+    if (tutorial.isRunning && isAwaited && tutorial.stepPhase <= firstEntryHere)
+        CTutorialManager::jumpToEntry(firstEntryHere);
 }
 
 void CShopLayer::drawSubTabs() {

@@ -149,7 +149,10 @@ void kelMorGameScene::updateTutorial() {
         tutorial.goTo(static_cast<int>(guides->getTutorial()));
     }
     if (tutorial.isRunning && game_->popViewLayer->isShown()) guides->interruptTutorial();
-    if (!tutorial.isRunning || game_->popViewLayer->isShown())
+    // The first tutorial rests until the hero is chosen, but its village is not the player's yet.
+    constexpr int wonderStep = 513, heroStep = 514;
+    const bool awaitsChoice = (tutorial.step == wonderStep || tutorial.step == heroStep) && !game_->currentHero;
+    if ((!tutorial.isRunning && !awaitsChoice) || game_->popViewLayer->isShown())
         letTouchesPassTutorial();
     else if (tutorial.step > 0)
         guides->setTutorial();

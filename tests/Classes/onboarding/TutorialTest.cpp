@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -11,6 +12,8 @@
 #include "engine/data/Format.h"
 #include "engine/services/Settings.h"
 #include "tests/support/game/PlayedTest.h"
+
+#include <algorithm>
 
 class TutorialTest : public PlayedTest {
 protected:
@@ -59,6 +62,12 @@ TEST_F(TutorialTest, AWaitingGuideDoesNotKeepTheLastBattleFromEndingIt) {
              "press SkipButton\npress OKButton\nguide 522\nlisten"));
     manager().addTutorial(ETutorial::GoldProduction);
     EXPECT_TRUE(play("include newplayer/steps/WinAndLeave.play\nguide 523"));
+}
+
+TEST_F(TutorialTest, ARemarkThatATouchEndsLeavesNothingBehind) {
+    enter("Beginner");
+    ASSERT_TRUE(play("lesson 908\nexpect TalkButton\ntap 640 500\nguide 0\ngone TutorialLayer\ngone TutorialBlocker"));
+    EXPECT_TRUE(Settings::getBool("Tutorial_908"));
 }
 
 // ---- Marks
@@ -182,6 +191,29 @@ TEST(TutorialSkipTest, IsOfferedUntilAStepLeavesTheMap) {
     EXPECT_FALSE(CTutorialManager::offersSkip(521, 2));
     EXPECT_TRUE(CTutorialManager::offersSkip(524, 9));
     EXPECT_FALSE(CTutorialManager::offersSkip(525, 2));
+}
+
+TEST_F(TutorialTest, ASkipBringsTheLevelAndTheStagesOfItsLessons) {
+    enter();
+    ASSERT_TRUE(play("patience 20\npress SkipButton\npress OKButton\ninclude newplayer/steps/ChooseSeraphine.play"));
+    EXPECT_EQ(game().GetLevel(), 5);
+    EXPECT_EQ(game().stageInfo->clearedStageCount, 3);
+    ASSERT_TRUE(play("press SkipButton\npress OKButton\nguide 522"));
+    EXPECT_EQ(game().GetLevel(), 6);
+    EXPECT_EQ(game().stageInfo->clearedStageCount, 4);
+}
+
+TEST_F(TutorialTest, TheVillageCannotBeTouchedBetweenASkipAndTheChoice) {
+    enter();
+    ASSERT_TRUE(play("due 616\npress SkipButton\npress OKButton"));
+    const auto treasury = std::ranges::find(game().buildings, 1003, &CObjectManager::objectId);
+    for (int time = 0; time < 8; ++time) {
+        const Rect box = (*treasury)->worldBox();
+        for (float y : {box.middle().y, box.maxY() + 30})  // it, and its offer of an upgrade
+            ASSERT_TRUE(play(formatted("tap %.0f %.0f\nwait 0.1", box.middle().x, y)));
+    }
+    EXPECT_EQ(manager().getTutorialCount(), 0);
+    EXPECT_TRUE(play("patience 20\nphase 35"));
 }
 
 TEST_F(TutorialTest, ANewDeviceGoesOnAfterTheChoice) {
