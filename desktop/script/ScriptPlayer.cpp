@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Events.h"
 #include "engine/scene/Input.h"
 #include "engine/scene/Stage.h"
 #include "engine/services/Files.h"
@@ -100,6 +101,7 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
         {"pace", 1, [this](const Arguments& arguments) { game_.setFrameRate(arguments.numbers[0]); }},
         {"drag", 5, own(&ScriptPlayer::drag)},
         {"pinch", 4, own(&ScriptPlayer::pinch)},
+        {"wheel", 1, [](const Arguments& arguments) { Events::send(Window::wheelTurned, arguments.numbers[0]); }},
         {"type", Command::text, own(&ScriptPlayer::type)},
         {"erase", 0, own(&ScriptPlayer::erase)},
         {"enter", 0, own(&ScriptPlayer::enter)},

@@ -13,6 +13,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "desktop/session/GameSession.h"
+#include "desktop/session/PlainFighter.h"
 #include "desktop/session/SampleBattle.h"
 #include "engine/data/Format.h"
 
@@ -122,6 +123,12 @@ void routEnemies(GameSession& session, const Arguments&) {
     if (!session.script().waitUntil(strike)) throw Failure("the battle isn't won yet");
 }
 
+void fight(GameSession& session, const Arguments& arguments) {
+    const bool shouldWin = named<bool>(arguments.text, {{"won", true}, {"lost", false}});
+    const bool hasWon = fightPlainly(session.script()) == BattleOutcome::Won;
+    if (hasWon != shouldWin) throw Failure(hasWon ? "the battle is won" : "the battle is lost");
+}
+
 void endTime(const Arguments&) { playedBattle().elapsedTime = playedBattle().timeLimit; }
 
 void spar(const Arguments& arguments) {
@@ -199,6 +206,7 @@ void addBattleCommands(GameSession& session) {
     constexpr int text = ScriptPlayer::Command::text;
     ScriptPlayer& script = session.script();
     script.add({"battle", text, std::bind_front(startBattle, std::ref(session))});
+    script.add({"fight", text, std::bind_front(fight, std::ref(session))});
     script.add({"rout", 0, std::bind_front(routEnemies, std::ref(session))});
     script.add({"strike", 0, [](const Arguments&) { strikeEnemies(playedBattle()); }});
     script.add({"timeup", 0, endTime});

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Events.h"
 #include "engine/scene/Input.h"
 #include "engine/services/Platform.h"
 #include "engine/ui/EditBox.h"
@@ -73,6 +74,9 @@ void EventReader::read(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP:
         case SDL_MOUSEMOTION:
             readMouse(event);
+            break;
+        case SDL_MOUSEWHEEL:
+            Events::send(Window::wheelTurned, event.wheel.preciseY);
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERUP:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 class Application;
 
@@ -11,6 +12,9 @@ namespace Window {
 /// Starts the game and runs it until it ends. Time that the game has spent in the background, or held up, is not made
 /// up for. False when the game couldn't be launched.
 bool run(Application& game);
+
+/// One of the `Events`. Its value is the number of notches by which the mouse wheel was turned away from the player.
+inline constexpr std::string_view wheelTurned = "engine.wheelTurned";
 
 }  // namespace Window
 

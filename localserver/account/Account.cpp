@@ -54,7 +54,12 @@ int64_t Account::capacity(Currency currency) const {
 void Account::gainExperience(int amount) {
     if (level >= tables_.highestLevel()) return;
     experience = sumOf(experience, amount);
-    while (level < tables_.highestLevel() && experience >= tables_.experienceFor(level + 1)) ++level;
+    while (level < tables_.highestLevel() && experience >= tables_.experienceFor(level + 1)) riseTo(level + 1);
+}
+
+void Account::riseTo(int newLevel) {
+    if (newLevel <= std::exchange(level, newLevel)) return;
+    for (Hero& hero : heroes) gainActionPoints(hero, std::max(mostActionPoints(hero) - actionPoints(hero), 0));
 }
 
 int Account::crestCount(int id) const {

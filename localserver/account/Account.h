@@ -86,6 +86,8 @@ public:
     int64_t capacity(Currency currency) const;
     /// With the levels that it brings. Nothing more comes at the highest.
     void gainExperience(int amount);
+    /// A higher level gives every hero all his action points back.
+    void riseTo(int newLevel);
 
     int crestCount(int id) const;
     [[nodiscard]] bool spendCrests(int id, int count);

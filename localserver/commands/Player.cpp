@@ -76,7 +76,7 @@ Answer takeUser(const Question& question, World& world) {
 }
 
 Answer takeLevel(const Question& question, World& world) {
-    world.account.level = question.number("Level");
+    world.account.riseTo(question.number("Level"));
     world.account.experience = question.number("exp");
     return document();
 }

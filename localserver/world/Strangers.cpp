@@ -28,6 +28,9 @@ std::vector<int> armyIdsOf(int civil, const Tables& tables) {
     return ids;
 }
 
+/// What a player of this level has made of his gate and his hero: 2 at level 12, 30 at level 45.
+int trainedLevel(int playerLevel) { return std::max(playerLevel * playerLevel / 67, 1); }
+
 void raiseVillage(Account& account, const Tables& tables) {
     const Value& tech = tables["OBJDAT"]["Tech"];
     int wonder = 1;
@@ -35,7 +38,7 @@ void raiseVillage(Account& account, const Tables& tables) {
     for (const Value& leaving : tech["ActiveEvolution"].items()) account.age += wonder > leaving.toInt();
     for (Building& building : account.buildings)
         building.level = std::clamp(tables.building(building.id)["MaxUpgradeLv"].toInt(), 1, wonder);
-    account.gate.level = account.level;
+    account.gate.level = trainedLevel(account.level);
     for (GateSkill& skill : account.gate.skills) {
         const Value& row = tables.building(Building::Gate)["SKInfo"][formatted("%02d", skill.id)];
         skill.used = skill.id <= 3 && account.gate.level >= row["SkNeedLv"].toInt();
@@ -54,7 +57,7 @@ Stranger::Stranger(int64_t accountId) : id(accountId) {
     static constexpr int heroesByCivil[3][2] = {{3, 5}, {2, 4}, {1, 6}};
     civil = dice.between(1, 3);
     heroId = dice.pick(heroesByCivil[civil - 1]);
-    heroLevel = std::max(level - dice.below(5), 1);
+    heroLevel = trainedLevel(level) + dice.below(5);
     battlePoints = 400 + 25 * level + dice.below(100);
     creviceScore = 8 * (battlePoints - 400);
     secondsAway = dice.between(2, 3 * 24 * 60) * minute;
@@ -71,12 +74,14 @@ std::vector<Army> teamOf(const Stranger& stranger, const World& world) {
     Dice dice(seed);
     std::vector<int> ids = armyIdsOf(stranger.civil, world.tables);
     std::vector<Army> team;
-    for (int slot = 1; slot <= 10 && !ids.empty(); ++slot) {
+    // No more and no better cards than a player of his level has, who couldn't beat him otherwise.
+    const int places = std::min(2 + stranger.level / 5, 10);
+    for (int slot = 1; slot <= places && !ids.empty(); ++slot) {
         int id = dice.pick(ids);
         std::erase(ids, id);
         team.push_back({.key = slot,
                         .id = id,
-                        .grade = std::min(stranger.level / 10 + dice.below(2), 5),
+                        .grade = (stranger.level + dice.below(10)) / 12,
                         .level = dice.between(1, 10),
                         .attackSlot = slot,
                         .defenceSlot = slot});
@@ -110,7 +115,7 @@ AccountData accountOf(const Stranger& stranger, const World& world) {
     account.gold = account.capacity(Currency::Gold) / 2;
     account.add(Hero{.id = stranger.heroId, .level = stranger.heroLevel, .current = true, .defends = true});
     for (const Army& army : teamOf(stranger, world)) account.add(army);
-    for (int place = 0; int& slot : account.defence.summonOrder) slot = 1 + place++ % 10;
+    for (int place = 0; int& slot : account.defence.summonOrder) slot = 1 + place++ % static_cast<int>(account.armies.size());
     return account;
 }
 

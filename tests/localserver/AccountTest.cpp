@@ -171,6 +171,16 @@ TEST_F(AccountTest, ActionPointsComeBackAndThePointOnItsWayKeepsItsTime) {
     EXPECT_EQ(std::pair(rested.actionPoints, rested.lastAction), std::pair(55, now));
 }
 
+TEST_F(AccountTest, ANewLevelGivesEveryHeroHisActionPointsBackAndTakesNoneAway) {
+    Account account =
+        accountWith("add heroes id=2 actionPoints=10 lastAction=now\nadd heroes id=3 actionPoints=99 lastAction=now");
+    account.gainExperience(59);
+    EXPECT_EQ(account.actionPoints(account.heroes[0]), 10);
+    account.gainExperience(1);
+    EXPECT_EQ(account.actionPoints(account.heroes[0]), 60);
+    EXPECT_EQ(account.actionPoints(account.heroes[1]), 99);
+}
+
 TEST_F(AccountTest, OfTheLordQuestsOnlyTheCurrentOneCounts) {
     Account account = accountWith("lordQuest 1001000");
     account.countClearedStage(1, 20);

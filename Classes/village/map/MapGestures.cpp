@@ -14,7 +14,9 @@
 #include "Classes/village/panels/kelMorInfoLayer.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
+#include "engine/draw/Window.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Events.h"
 
 #include <algorithm>
 
@@ -31,6 +33,7 @@ MapGestures::MapGestures(kelMorWorldLayer* map) : map_(map), listener_(map->addA
     listener_->moved = {this, &MapGestures::moved};
     listener_->ended = {this, &MapGestures::ended};
     listener_->cancelled = {this, &MapGestures::cancel};
+    Events::listen(Window::wheelTurned, this, &MapGestures::turnWheel);
 }
 
 MapGestures::~MapGestures() = default;
@@ -167,6 +170,16 @@ void MapGestures::pinch() {
     float distance = fingers_[0].place.distance(fingers_[1].place);
     map_->dragBy(middle - std::exchange(lastPoint_, middle));
     map_->ZoomBackGround(distance, std::exchange(pinchDistance_, distance));
+}
+
+/// A mouse has no second finger.
+void MapGestures::turnWheel(const Value& notches) {
+    constexpr float pinchOfANotch = 25;
+    if (!isEnabled() || !map_->isRunning() || !map_->isVisible() || !fingers_.empty() || !isHeard()) return;
+    map_->setZoom(map_->scale().x);  // the camera may be on its way
+    map_->ZoomBackGround(pinchOfANotch * notches.toFloat(), 0);
+    map_->scrollBy({});  // no ground is missing at the edges meanwhile
+    map_->RevisionBackGround();
 }
 
 void MapGestures::doTouchPressed() {

@@ -9,11 +9,12 @@ class AllTouchesListener;
 class CObjectManager;
 class CUnitManager;
 class Touch;
+class Value;
 class VillagerCarrier;
 class kelMorWorldLayer;
 
-/// What fingers on the village map mean: a drag scrolls it, two fingers zoom it, a tap selects a building, and a long
-/// press lifts a building or a villager. While a tutorial runs they mean nothing.
+/// What fingers on the village map mean: a drag scrolls it, two fingers or the mouse wheel zoom it, a tap selects a
+/// building, and a long press lifts a building or a villager. While a tutorial runs they mean nothing.
 class MapGestures : public Ref {
 public:
     explicit MapGestures(kelMorWorldLayer* map);
@@ -44,6 +45,7 @@ private:
     void unpress();
     void drag(Vec2 finger);
     void pinch();
+    void turnWheel(const Value& notches);
     void doTouchPressed();
     void release(Vec2 finger);
 

@@ -96,6 +96,22 @@ TEST_F(MapTest, ZoomsAroundTheMiddleOfTheScreen) {
     EXPECT_FLOAT_EQ(map().scale().x, 0.75f);
 }
 
+TEST_F(MapTest, ZoomsByTheWheelUnlessSomethingCoversIt) {
+    enter();
+    ASSERT_TRUE(play("wheel 2\nwait 0.5"));
+    EXPECT_FLOAT_EQ(map().scale().x, 0.95f);
+    for (int turn = 0; turn < 12; ++turn) {
+        ASSERT_TRUE(play("wheel -1"));
+        EXPECT_TRUE(coversScreen());
+    }
+    const float widest = map().scale().x;
+    EXPECT_LT(widest, 0.75f);
+    for (auto cover : {"press MailButton", "press StageButton", "press ShopButton"}) {
+        ASSERT_TRUE(play(std::string(cover) + "\nwait 1\nwheel 3\nback\nwait 1"));
+        EXPECT_FLOAT_EQ(map().scale().x, widest) << cover;
+    }
+}
+
 TEST_F(MapTest, RestsDuringATutorialAndForgetsTheFingerThatWasOnIt) {
     enter();
     lookAt(meadow);  // clear of the overlay's buttons
