@@ -211,8 +211,9 @@ TEST_F(GuildListsTest, ThePlayersGuildIsFoundByIdAndName) {
     EXPECT_EQ(game->GetPlayerGuildData(), nullptr);
     EXPECT_EQ(game->GetPlayerGuildDataByGuildID(), nullptr);
     game->guildName = "Elm";
-    game->m_hGuildID = 1;
     EXPECT_EQ(game->GetPlayerGuildData(), elm);
+    game->m_hGuildID = 1;
+    EXPECT_EQ(game->GetPlayerGuildData(), oak) << "another guild may have had his guild's name";
     EXPECT_EQ(game->GetPlayerGuildDataByGuildID(), oak);
 
     CGuildData* alsoFirst = addGuild(3, "Ash", 1);
