@@ -161,9 +161,11 @@ bool start(Effect& effect, const Playing& playing) {
 Chunk unpack(const Mixer::Key& key) {
     const auto& [path, pitch] = key;
     std::lock_guard lock(mixer().unpacking);
-    const File source = Background::isEnding() ? nullptr : openFile(path);
-    Chunk chunk(source ? Mix_LoadWAV_RW(source.get(), 0) : nullptr);
+    Chunk chunk;
+    if (const File source = Background::isEnding() ? nullptr : openFile(path))
+        chunk.reset(Mix_LoadWAV_RW(source.get(), 0));
     if (chunk && pitch != 1) changePitch(*chunk, pitch);
+    SDL_TLSCleanup();  // the library frees its error text only on threads that it has started itself
     return chunk;
 }
 
