@@ -58,7 +58,10 @@ constexpr int firstLandTag = 200;
 /// Any backslash breaks the line, whatever letter follows it.
 std::string narration(std::string_view key) {
     std::string text = CLocalizable::localizable(key);
-    for (size_t at = 0; (at = text.find('\\', at)) != std::string::npos;) text.replace(at, 2, "\n ");
+    for (size_t at = 0; (at = text.find('\\', at)) != std::string::npos;) {
+        text[at] = '\n';
+        if (at + 1 < text.size()) text[at + 1] = ' ';
+    }
     return text;
 }
 
