@@ -173,14 +173,16 @@ Answer chooseCivilisation(const Question& question, World& world) {
     Account& account = world.account;
     int civil = question.number("civil");
     int heroId = question.number("heroId");
-    // Until the first lessons are over, a device that has missed the answer lets the player choose again.
-    bool isSettled = account.civil != 0 && !account.playsAlone();
-    if (isSettled || civil < 1 || civil > 3 || world.tables.hero(heroId).empty()) return refused();
-    account.heroes.clear();
+    // The choice comes with the second age. A device that has missed the answer lets the player choose again.
+    if (account.age > 2 || civil < 1 || civil > 3 || world.tables.hero(heroId).empty()) return refused();
+    if (account.playsAlone()) account.heroes.clear();
     account.civil = civil;
     account.age = 2;
     account.profile = heroId;
-    return Packed().put(account.add(Hero{.id = heroId, .level = 2, .current = true, .defends = true}));
+    // A sample account that has never had the lessons keeps the hero that it came with.
+    if (const Hero* owned = findId(account.heroes, heroId)) return Packed().put(*owned);
+    const bool isFirst = account.heroes.empty();
+    return Packed().put(account.add(Hero{.id = heroId, .level = 2, .current = isFirst, .defends = isFirst}));
 }
 
 }  // namespace

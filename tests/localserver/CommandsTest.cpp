@@ -108,6 +108,15 @@ TEST_F(CommandsTest, AnAccountIsMadeLeftAndTakenBack) {
     EXPECT_EQ(logIn().result, Fine);
 }
 
+TEST_F(CommandsTest, WhoHadNoLessonsChoosesAtHisSecondAgeAndKeepsHisHero) {
+    play("Beginner");
+    for (int hero : {2, 3}) EXPECT_EQ(ask("SelectCivil", Packed().u8(2).u8(hero)).result, Fine);
+    EXPECT_EQ(number("civil"), 2);
+    EXPECT_EQ(number("heroes.count"), 2);
+    play("Veteran");
+    EXPECT_EQ(ask("SelectCivil", Packed().u8(2).u8(2)).result, NotAllowed);
+}
+
 TEST_F(CommandsTest, AGuestIsLinkedOnceAndATransferCodeLastsFiveMinutes) {
     play("Veteran");
     for (Result result : {Fine, AlreadyMember})

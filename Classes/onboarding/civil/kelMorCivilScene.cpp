@@ -310,7 +310,7 @@ void kelMorCivilScene::sendChoice() {
 }
 
 void kelMorCivilScene::didSelectCivil(int result) {
-    constexpr int lastStepOfChoice = 514;
+    constexpr int firstLesson = 501, lastStepOfChoice = 514;
     if (result != 0) {
         game().networkErrorFlag = true;
         CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
@@ -325,5 +325,7 @@ void kelMorCivilScene::didSelectCivil(int result) {
     game().SetSlotToHero();
     GameStatus = G_STATUS_AGE_UP;
     Director::popScene();
-    if (game().tutorialInfo->step <= lastStepOfChoice) game().tutorialInfo->isRunning = true;
+    // Outside the lessons nothing would end it, and the server would hear of no upgrade any more.
+    CTutorialInfo& tutorial = *game().tutorialInfo;
+    if (tutorial.step >= firstLesson && tutorial.step <= lastStepOfChoice) tutorial.isRunning = true;
 }
