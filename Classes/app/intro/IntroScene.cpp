@@ -11,8 +11,10 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/state/CInitManager.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "device/ActivityCalls.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Shapes.h"
@@ -66,6 +68,9 @@ bool IntroScene::init() {
 }
 
 void IntroScene::initRestart() {
+    // A guide that was cut short must not begin again: its first steps have been taken for good.
+    if (game().tutorialInfo->isRunning)
+        CTutorialManager::getInstance()->removeTutorial(ETutorial{game().tutorialInfo->step});
     VersionChecker::destroyInstance();
     BackManager::getShared()->reset();
     CGlobalData::getInstance()->noticeAllowed = true;
