@@ -176,7 +176,7 @@ Vec2 BattleFinish::slowPlace() const { return placeOf(slowUnit_); }
 
 void BattleFinish::slowDown() {
     scene->hud->setPlayingButtons(false);
-    scene->hud->enableSpeedButton(false);
+    scene->hud->holdSpeed();
     scene->touches->setTouch(false);
     _pauseActions(scene->mapLayer, true);
     Director::setTimeScale(0.01f);
@@ -203,7 +203,10 @@ void BattleFinish::speedUp() {
     float scale = Director::timeScale();
     if (stepTimer_ > scale) {
         Director::setTimeScale(std::min(scale + 0.05f, 1.0f));
-        if (Director::timeScale() == 1) scene->events->finishEvent();
+        if (Director::timeScale() == 1) {
+            scene->hud->restoreSpeed();
+            scene->events->finishEvent();
+        }
     }
     scene->mapLayer->doMoveMap(slowPlace(), 3);
 }

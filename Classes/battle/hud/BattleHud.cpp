@@ -72,7 +72,8 @@ void BattleHud::playByItself() {
     switches_->setAutoBattle(true);
 }
 
-void BattleHud::enableSpeedButton(bool enabled) { switches_->enableSpeedButton(enabled); }
+void BattleHud::holdSpeed() { switches_->holdSpeed(); }
+void BattleHud::restoreSpeed() { switches_->restoreSpeed(); }
 void BattleHud::hideTopButtons() { switches_->hide(); }
 void BattleHud::hideAutoHuntingButton() { switches_->hideAutoHuntingButton(); }
 

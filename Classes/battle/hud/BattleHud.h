@@ -30,7 +30,9 @@ public:
     void slideOut();
     /// For automatic hunting: fast, and the automatic battle on.
     void playByItself();
-    void enableSpeedButton(bool enabled);
+    /// During a slow motion the speed is not the player's choice; then it is again.
+    void holdSpeed();
+    void restoreSpeed();
     /// The pause, speed, camera and automatic battle buttons.
     void hideTopButtons();
     void hideAutoHuntingButton();

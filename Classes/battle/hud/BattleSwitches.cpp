@@ -82,6 +82,13 @@ void BattleSwitches::setFast(bool fast) {
     remember(speedKey, fast);
 }
 
+void BattleSwitches::holdSpeed() { speed_->setEnabled(false); }
+
+void BattleSwitches::restoreSpeed() {
+    speed_->setEnabled(true);
+    setFast(Settings::getBool(speedKey));
+}
+
 void BattleSwitches::changeAutoBattleCB() { setAutoBattle(!scene_->deployment->isAutoBattle()); }
 
 void BattleSwitches::setAutoBattle(bool on) {
@@ -99,7 +106,6 @@ void BattleSwitches::SetAutoMoveCB() {
 void BattleSwitches::drawAutoMoveIcon() { showSwitch(camera_, cameraLook, scene_->heroes->autoCamera); }
 
 void BattleSwitches::enablePauseButton() { pause_->setEnabled(true); }
-void BattleSwitches::enableSpeedButton(bool enabled) { speed_->setEnabled(enabled); }
 void BattleSwitches::enableCameraButton(bool enabled) { enableUnlessHeld(camera_, enabled); }
 
 void BattleSwitches::slideOut() {

@@ -16,7 +16,9 @@ public:
     void setAutoBattle(bool on);
 
     void enablePauseButton();
-    void enableSpeedButton(bool enabled);
+    /// During a slow motion the speed is not the player's choice.
+    void holdSpeed();
+    void restoreSpeed();
     void enableCameraButton(bool enabled);
     void slideOut();
     /// All but the preview's skip button.

@@ -1,7 +1,10 @@
 #include "Classes/battle/deploy/BattleWaves.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/field/BattleFinish.h"
+#include "Classes/battle/field/Placement.h"
 #include "Classes/data/records/battles/CStageInfo.h"
+#include "engine/services/Settings.h"
+#include "engine/ui/Menu.h"
 #include "tests/support/game/BattleTest.h"
 
 class FinishTest : public BattleTest {
@@ -76,6 +79,18 @@ TEST_F(FinishTest, AStageIsWonAfterItsSectorsItsBossAndASlowMotion) {
     ASSERT_TRUE(playUntil([&] { return requests.count(Command::StageSocreUpdate) == 1; }));
     EXPECT_EQ(Director::timeScale(), 1);
     EXPECT_EQ(battle->battleOutcome, BattleOutcome::Won);
+}
+
+TEST_F(FinishTest, ABlockThatOutlivesTheLastEnemyIsFoughtAtThePlayersOwnSpeed) {
+    Settings::set("battle_speed", true);
+    open();
+    battle->waves->waveSetNo = battle->waves->waveSetCount - 1;
+    killEnemies();
+    battle->placement->addBlock(cardOf(5001), {1500, Lane::middle});
+    ASSERT_TRUE(playUntil(BattleStatus::SlowMotion));
+    ASSERT_TRUE(playUntil(BattleStatus::Play));
+    EXPECT_FLOAT_EQ(Director::timeScale(), 1.3f);
+    EXPECT_TRUE(battle->hudLayer->findBelow<MenuItem>("SpeedButton")->isEnabled());
 }
 
 TEST_F(FinishTest, TheLastSectorOfTheCreviceAddsItsBonus) {
