@@ -82,6 +82,7 @@ struct BattleState {
     PerSide<BattleSide> sides;
     PerSide<std::vector<_WAR_UNIT_INFO>> decks;
     PerSide<std::vector<_META_INFO>> cardStats;
+    int statHeading = 0;  // that the player has chosen last
     /// None for an index outside the deck.
     _WAR_UNIT_INFO* cardOf(Side side, int deckIndex);
     _META_INFO* statsOf(Side side, int deckIndex);

@@ -43,7 +43,7 @@ bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
 int64_t BattleStatistics::valueOf(int deckIndex) const {
     const _META_INFO& stats = battle_->cardStats.player[deckIndex];
     return std::array<int64_t, headingCount>{stats.dealtDamage, stats.takenDamage, stats.healing,
-                                             stats.deployCount}[statHeading_];
+                                             stats.deployCount}[battle_->statHeading];
 }
 
 void BattleStatistics::drawMetaInfo() {
@@ -59,10 +59,10 @@ void BattleStatistics::drawMetaInfo() {
 }
 
 void BattleStatistics::drawTab(int heading) {
-    bool isChosen = heading == statHeading_;
+    bool isChosen = heading == battle_->statHeading;
     auto choose = [this, heading] {
         CGlobalData::getInstance()->PlayEffect(Effect::Button);
-        if (std::exchange(statHeading_, heading) != heading) drawMetaInfo();
+        if (std::exchange(battle_->statHeading, heading) != heading) drawMetaInfo();
     };
     std::string name = formatted("StatisticsTab%d", heading + 1);
     Node* tab = SetButton(box_, isChosen ? "ui_common_tap01.png" : "ui_common_tap02.png", {this, choose},

@@ -19,5 +19,4 @@ private:
 
     WeakPtr<kelMorBattleScene> battle_;
     WeakPtr<Node> box_;
-    int statHeading_ = 0;
 };
