@@ -226,10 +226,10 @@ Answer endAttack(const Question& question, World& world) {
     return record.i32(medals).put(crests).i32(gold).i64(account.newKey());
 }
 
-/// Against an opponent whom the game has made up.
+/// Against an opponent whom the game has made up: in place of his id it names his civilisation.
 Answer rewardPractice(const Question& question, World& world) {
     if (!question.flag("battleResult")) return document();
-    Count crests = winCrests(world, world.account.civil);
+    Count crests = winCrests(world, question.number("battleUserID"));
     return document({{"rewardItem", Value::map({{"itemID", crests.id}, {"count", crests.count}})}});
 }
 

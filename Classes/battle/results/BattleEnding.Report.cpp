@@ -149,7 +149,8 @@ void BattleEnding::reportAttack() {
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportAttack); };
     if (match.isLocal) {
         game->userPoint->updateUserPoint();
-        ask()->GetBattleReward(match.accountId, end, std::abs(gains_.pointChange));
+        // Nobody has an account behind him: the server asks whose crests the player wins.
+        ask()->GetBattleReward(match.civil, end, std::abs(gains_.pointChange));
     } else if (battle.isRevenge && battle.revengeLog) {
         ask()->RevengeBattleResult(end, &match, battle.revengeLog->logKey);
     } else if (battle.isRevenge && battle.revengeRequest) {
