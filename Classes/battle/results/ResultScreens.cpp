@@ -151,8 +151,8 @@ void drawMemberRow(Node* panel, int rank, const WarScore& member, int64_t total)
     Node* row = addPanel(panel, dimPanel2, {panelWidth - 16, 40}, {panelWidth / 2, y}, Anchor::top);
     drawSprite(row, formatted("w_ui_end_rank%02d.png", rank), {.x = 24});
     scaleToFont(_putStrFont(row, 50, center, member.name, valueStyle.sized(24).colored(medalColors[rank - 1])), 140);
-    _putTextScale(row, 330, center, CommaNumber(member.score),
-                  valueStyle.sized(24).colored({255, 185, 1}).aligned(Align::Right), 135);
+    _putTextScale(row, 318, center, CommaNumber(member.score),
+                  valueStyle.sized(24).colored({255, 185, 1}).aligned(Align::Right), 125);
     _putStr(row, row->width() - 6, center, shareOf(total, member.score), valueStyle.sized(20).aligned(Align::Right));
 }
 
