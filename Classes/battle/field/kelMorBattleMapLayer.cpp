@@ -16,7 +16,9 @@
 namespace {
 
 constexpr std::array sheetPatterns{"WarMap%02d.plist", "WarMap%02d-2.plist", "WarMap%02d-3.plist"};
-constexpr Size skySize{Width, 490};
+/// The strongest shake moves the map by so much, and must not show where the sky ends.
+constexpr int shakeMargin = 25;
+constexpr Size skySize{Width + 2 * shakeMargin, 490 + shakeMargin};
 constexpr float smallestZoom = 0.9f;
 constexpr float largestZoom = 2;
 constexpr std::string_view followKey = "updateMap";
@@ -71,11 +73,11 @@ void kelMorBattleMapLayer::releaseMap() {
 
 void kelMorBattleMapLayer::drawSky(const MapLook& look) {
     auto sky = GradientLayer::create(Color4(look.skyTop), Color4(look.skyBottom), {0, -1}, skySize);
-    sky->setPosition(0, Height - skySize.height);
-    addChild(sky);
+    sky->setPosition(-shakeMargin, Height + shakeMargin - skySize.height);
+    addChild(sky, 0, "Sky");
     if (!look.skyPicture.empty()) {
         Sprite* picture = drawSprite(sky, look.skyPicture);
-        picture->setScale(Width / std::max(picture->width(), 1.0f), 1);
+        picture->setScale(skySize.width / std::max(picture->width(), 1.0f), 1);
     }
     skyCover_ = ColorLayer::create(black, skySize);
     skyCover_->setVisible(false);

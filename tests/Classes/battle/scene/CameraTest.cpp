@@ -89,6 +89,14 @@ TEST_F(CameraTest, ShakesThatOverlapLeaveTheMapInItsPlace) {
     EXPECT_EQ(battle->mapLayer->position(), Vec2{});
 }
 
+TEST_F(CameraTest, AShakeDoesNotShowTheEndOfTheSky) {
+    const Node* sky = battle->mapLayer->childByName("Sky");
+    for (Vec2 shift : {Vec2{25, -25}, {-25, -25}, {0, 25}}) {
+        battle->mapLayer->setPosition(shift);
+        EXPECT_TRUE(sky->worldBox().contains({0, 719}) && sky->worldBox().contains({1279, 300}));
+    }
+}
+
 TEST_F(CameraTest, EveryMapHasItsPicturesAndGroundUnderTheWholeScreen) {
     for (int number : {0, 1, 2, 3, 4, 5, 6, 98, 99, 100, 101, 102, 103, 104, 105, 106, 107, 108, 109}) {
         SCOPED_TRACE(number);
