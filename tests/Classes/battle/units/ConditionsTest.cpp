@@ -7,13 +7,14 @@ class ConditionsTest : public UnitTest {
 protected:
     using Put = std::tuple<int, float, float>;  // type, seconds, value
 
-void SetUp() override {
- UnitTest::SetUp();
- unit = dummy(Side::Player, 500);
- }
+    void SetUp() override {
+        UnitTest::SetUp();
+        unit = dummy(Side::Player, 500);
+    }
 
     /// A skill of four seconds with the value 50, on a target with half of its hit points.
-    void cast(SoldierClass casterClass, int kind, Side targetSide = Side::Enemy, const std::vector<Condition>& before = {}) {
+    void cast(SoldierClass casterClass, int kind, Side targetSide = Side::Enemy,
+              const std::vector<Condition>& before = {}) {
         clearField();
         caster = dummy(Side::Player, 500);
         caster->armyClass = casterClass;
@@ -21,7 +22,8 @@ void SetUp() override {
         caster->target = unit = dummy(targetSide, 900);
         unit->hp = 5000;
         put(unit, before);
-        caster->chosenSkill = make<CArmySkillData>(ArmySkillRules{.conditionKind = kind, .durationTime = 4, .desireTime = 1});
+        caster->chosenSkill =
+            make<CArmySkillData>(ArmySkillRules{.conditionKind = kind, .durationTime = 4, .desireTime = 1});
         caster->chosenSkill->value = 50;
         castAgain();
     }
@@ -163,7 +165,8 @@ TEST_F(ConditionsTest, WhatTheSkillsOfNoblesDo) {
 
 TEST_F(ConditionsTest, SomeSkillsRefreshWhatOthersStack) {
     using enum SoldierClass;
-    for (auto [casterClass, kind, count] : {std::tuple{Noble, 6, 1u}, {Noble, 8, 1u}, {Elite, 57, 1u}, {Elite, 10, 2u}}) {
+    for (auto [casterClass, kind, count] :
+         {std::tuple{Noble, 6, 1u}, {Noble, 8, 1u}, {Elite, 57, 1u}, {Elite, 10, 2u}}) {
         cast(casterClass, kind, Side::Player);
         unit->doCondition(3);
         castAgain();
@@ -174,9 +177,14 @@ TEST_F(ConditionsTest, SomeSkillsRefreshWhatOthersStack) {
 
 TEST_F(ConditionsTest, WhoIsStunnedOrThrownRecoversUnlessHeCannotBeStopped) {
     using enum SoldierClass;
-    for (auto [casterClass, kind, isThrown] :
-         {std::tuple{Elite, 1, false}, {Elite, 3, true}, {Noble, 2, false}, {Noble, 1503, true}, {Noble, 16, false},
-          {Noble, 17, true}, {Noble, 21, true}, {Noble, 1514, false}}) {
+    for (auto [casterClass, kind, isThrown] : {std::tuple{Elite, 1, false},
+                                               {Elite, 3, true},
+                                               {Noble, 2, false},
+                                               {Noble, 1503, true},
+                                               {Noble, 16, false},
+                                               {Noble, 17, true},
+                                               {Noble, 21, true},
+                                               {Noble, 1514, false}}) {
         SCOPED_TRACE(kind);
         cast(casterClass, kind, Side::Enemy, {{Type::Unstoppable, 1}});
         EXPECT_EQ(unit->action, ActionCode::Stand);

@@ -6,9 +6,9 @@ namespace {
 class DamageTest : public UnitTest {
 protected:
     void SetUp() override {
- UnitTest::SetUp();
- reset();
- }
+        UnitTest::SetUp();
+        reset();
+    }
 
     void reset() {
         clearField();
@@ -57,11 +57,17 @@ TEST_F(DamageTest, ConditionsAndTraitsChangeABlowOfAThousand) {
         {"wounded", 1100, {{DamageToWounded, 10}, {DamageToHealthy, 20}}, {}, [](Unit, Unit t) { t.hp = 4999; }},
         {"only magic, raised later", 2, {{DamageUp, 100}}, {{OnlyMagicHurts, 1}}},
         {"magic", 1500, {}, {{OnlyMagicHurts, 1}}, [](Unit a, Unit) { a.armyType = ArmyType::Magic; }},
-        {"civilisation", 1250, {{DamageToEurope, 20}, {DamageToAsia, 70}}, {},
+        {"civilisation",
+         1250,
+         {{DamageToEurope, 20}, {DamageToAsia, 70}},
+         {},
          [](Unit a, Unit t) { t.civil = 2, a.abilities[1] = 5.9f; }},
         {"monster", 1300, {{DamageToMonsters, 30}}, {}, [](Unit, Unit t) { t.id = 2001; }},
         {"common", 1100, {{DamageToCommon, 10}, {DamageToNobles, 50}, {DamageToHeroes, 70}, {DamageToMonsters, 30}}},
-        {"noble", 1500, {{DamageToCommon, 10}, {DamageToNobles, 50}}, {},
+        {"noble",
+         1500,
+         {{DamageToCommon, 10}, {DamageToNobles, 50}},
+         {},
          [](Unit a, Unit t) { t.armyClass = SoldierClass::Noble, a.abilities[0] = 30; }},
         {"lower rank", 1400, {{DamageToLowerRank, 40}}, {{LowerRankGuard, 25}}, [](Unit a, Unit) { ++a.rank; }},
         {"higher rank", 750, {{DamageToLowerRank, 40}}, {{LowerRankGuard, 25}}, [](Unit, Unit t) { ++t.rank; }},
@@ -156,7 +162,8 @@ TEST_F(DamageTest, SplashesReachThoseAroundTheirAim) {
         a->siegeAim = t->position();
         a->SetAttackMultiDamage(mode, 0);
         std::vector<int64_t> losses;
-        for (CBattleUnit* unit : {t, behind, edge, beyond, ally}) losses.push_back(std::exchange(unit->pendingDamage, 0));
+        for (CBattleUnit* unit : {t, behind, edge, beyond, ally})
+            losses.push_back(std::exchange(unit->pendingDamage, 0));
         return losses;
     };
     using Losses = std::vector<int64_t>;

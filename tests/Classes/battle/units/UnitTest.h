@@ -10,9 +10,9 @@ protected:
     using Condition = std::pair<ConditionType, float>;
 
     void SetUp() override {
- BattleTest::SetUp();
- openEmptyField();
- }
+        BattleTest::SetUp();
+        openEmptyField();
+    }
 
     /// A swordsman with 1000 attack and 10000 hit points, and neither armour nor luck. He keeps to his spot and doesn't
     /// strike by himself.
