@@ -39,8 +39,9 @@ void startWalking(CBattleUnit& hero) {
 
 void steer(CBattleUnit& hero, Steering way) {
     if (!canBeSteered(hero)) return;
-    if (way != Steering::None) {
-        hero.marchPoint = {way == Steering::Right ? static_cast<float>(hero.scene->mapWidth) : 0, hero.position().y};
+    float end = way == Steering::Right ? static_cast<float>(hero.scene->mapWidth) : 0;
+    if (way != Steering::None && !hero.hasReached(end)) {
+        hero.marchPoint = {end, hero.position().y};
         if (hero.action != ActionCode::Walk) startWalking(hero);
     } else if (hero.action == ActionCode::None || hero.action == ActionCode::Walk) {
         hero.marchPoint = hero.position();

@@ -24,16 +24,19 @@ float speedOf(const CBattleUnit& unit) {
 
 }  // namespace
 
+bool CBattleUnit::hasReached(float x) const {
+    return std::abs(position().x - x) < (kind == UnitKind::Hero ? 10 : 5);
+}
+
 void CBattleUnit::doMoveUnit(float seconds) {
     if (!alive || !isFighter()) return;
-    float maxStep = speedOf(*this) * seconds;
-    float way = std::abs(position().x - marchPoint.x);
-    if (kind == UnitKind::Hero && way < 10) return SetActions(ActionCode::Stand);
-    if (kind == UnitKind::Army && way < 5) {
+    if (hasReached(marchPoint.x)) {
+        if (kind == UnitKind::Hero) return SetActions(ActionCode::Stand);
         setPosition(marchPoint.x, position().y);
         return SetActions(id == ArmyId::Knight ? ActionCode::Defend : ActionCode::Stand);
     }
 
+    float maxStep = speedOf(*this) * seconds;
     Vec2 steer = doSeeking(maxStep);
     if (kind == UnitKind::Army) {
         steer += separate(maxStep);
@@ -99,7 +102,7 @@ bool CBattleUnit::isBlockedAt(float x) const {
     return std::abs(x - std::trunc(near->position().x)) <= halfWidth;
 }
 
-/// Where there is no gate to stop it, who leaves the field comes in again at his own end.
+/// Where there is no gate to stop it, an army that leaves the field comes in again at its own end.
 float CBattleUnit::keepOnField(float x) {
     auto width = static_cast<float>(scene->mapWidth);
     BattleMode mode = scene->battleMode;
@@ -108,6 +111,7 @@ float CBattleUnit::keepOnField(float x) {
 
     if (!isStage(mode) && !isGuildBattle(mode))
         return isPlayers ? std::min(x, width - Field::gateFront) : std::max<float>(x, Field::gateFront);
+    if (kind == UnitKind::Hero) return x;
     if (isPlayers ? x < width - 10 : x >= 0 || mode == BattleMode::DefenceStage) return x;
     marchPoint.x = holdPoint.x;
     return isPlayers ? 0 : width;

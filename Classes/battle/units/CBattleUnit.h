@@ -116,6 +116,8 @@ public:
     void AI(float seconds);
     /// One step of a unit that walks.
     void doMoveUnit(float seconds);
+    /// Whether it is so near to this x that it stops there.
+    bool hasReached(float x) const;
     void setPosition(Vec2 position) override;
     using Sprite::setPosition;
 

@@ -95,6 +95,11 @@ TEST_F(HeroesTest, HeWalksWhileAFingerIsHeldAndThenStandsFacingTheEnemy) {
     EXPECT_LT(rest, far - 100);
     EXPECT_EQ(hero->position().x, rest);
     EXPECT_TRUE(hero->isFlippedX());
+
+    battle->touches->steer(Steering::Left);
+    ASSERT_TRUE(playUntil([&] { return hero->position().x < 10; }));
+    play(0.1f);
+    EXPECT_EQ(hero->action, ActionCode::Stand);
 }
 
 TEST_F(HeroesTest, ASkillStopsTheBattleForItsPoseAndComesBackAfterItsCoolDown) {

@@ -361,6 +361,12 @@ TEST_F(BehaviourTest, EachModeHasItsOwnEndOfTheField) {
         EXPECT_FALSE(unit->untargetable);
     }
     battle->battleMode = BattleMode::DefenceStage;
+    clearField();
+    CBattleUnit* hero = addHero(1, Side::Player, width() - 50);
+    hero->marchPoint.x = width();
+    for (int i = 0; i < 9; ++i) hero->doMoveUnit(0.1f);
+    EXPECT_NEAR(hero->position().x, width(), 10);
+
     CBattleUnit* gate = addGate(Side::Player);
     game->stageInfo->castleHp = 5;
     CBattleUnit* intruder = dummy(Side::Enemy, 105);
