@@ -64,6 +64,7 @@ TEST_F(FireTest, ZonesBeginAndEndWhereTheirSkillsSay) {
 }
 
 TEST_F(FireTest, ReinforcementsThrowTheFrontBackAndBringThreeBombers) {
+    battle->battleMode = BattleMode::GuildWar;  // where every enemy has an aura
     CBattleUnit* victim = dummy(Side::Player, 1000);
     castZone(FireKind::Reinforcements, Side::Enemy, 1100, 0, 200);
     play(0.6f);
