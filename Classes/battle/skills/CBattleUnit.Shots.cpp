@@ -25,7 +25,7 @@ RefPtr<TimedAction> flyStraight(const CBattleUnit& shooter, Node& shot) {
     Vec2 muzzle{-std::trunc(shooter.eventOffset.x), std::trunc(shooter.eventOffset.y)};
     if (muzzle == Vec2{}) {
         Size size = figureSize(shooter);
-        muzzle = {-std::trunc(size.width * 0.7f), std::trunc(size.height * 0.5f)};
+        muzzle = {std::trunc(size.width * 0.7f), std::trunc(size.height * 0.5f)};
     }
     Vec2 start = shooter.position() + Vec2{muzzle.x * forward, muzzle.y};
     Vec2 end = target.position();

@@ -200,7 +200,12 @@ TEST_F(ShotTest, AnArrowHurtsWhenItArrivesUnlessItsTargetHasGone) {
     CBattleUnit *archer = dummy(Side::Player, 500, 9), *victim = dummy(Side::Enemy, 800, 9);
     archer->target = victim;
     size_t nodes = battle->fieldNode()->children().size();
+    victim->setZOrder(BattleZ::Topmost);
     archer->AddFire();
+    const auto& onField = battle->fieldNode()->children();
+    auto arrow = std::ranges::find(onField, BattleZ::Topmost + 1, &Node::zOrder);
+    ASSERT_NE(arrow, onField.end());
+    EXPECT_GT((*arrow)->position().x, archer->position().x);
     EXPECT_EQ(lost(victim), 0);
     play(0.25f);
     EXPECT_EQ(lost(victim), 1000);
