@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <utility>
 
 CMyTableView::CMyTableView() = default;
 CMyTableView::~CMyTableView() = default;
@@ -38,4 +39,8 @@ void CMyTableView::scrollToItem(int index) {
     float rowsAbove = static_cast<float>(index / itemsPerRow_);
     float y = cellSize_.height * (rowsAbove + 2) - table_->container()->height();
     table_->setOffset({0, std::max(std::min(y, 0.0f), table_->minOffset().y)});
+}
+
+void CMyTableView::tableScrolled(TableView*) {
+    if (Node* shade = std::exchange(shade_, nullptr)) shade->removeFromParent();
 }

@@ -32,6 +32,8 @@ public:
     int getTouchTableItemIndex(Vec2 point) const;
     /// Brings the row of an item of a vertical list into view.
     void scrollToItem(int index);
+    /// A picture that goes when the list is first scrolled.
+    void setScrollShade(Node* shade) { shade_ = shade; }
 
     // These count from the next `reload` of the table on.
     void setCellSize(Size cell) { cellSize_ = cell; }
@@ -43,9 +45,11 @@ public:
     int numberOfCells(TableView*) override { return cellCount_; }
     Size cellSize(TableView*, int) override { return cellSize_; }
     RefPtr<TableCell> cellAt(TableView*, int) override { return nullptr; }
+    void tableScrolled(TableView*) override;
 
 private:
     RefPtr<TableView> table_;
+    WeakPtr<Node> shade_;
     Size cellSize_;
     int cellCount_ = 0;
     int itemsPerRow_ = 1;

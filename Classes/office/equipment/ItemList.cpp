@@ -172,9 +172,11 @@ void drawItemList(Selection selection) {
     if (list().heroTab == armsTab) return drawArms(layer);
     drawInventoryCount();
     list().itemList = listedItems(list().heroTab, list());
-    layer->addChild(CItemTableView::create({MidX + 23, listBottom, MidX, 394}, itemInventorySize(list().heroTab)), 0,
-                    OfficeTag::ItemTable);
-    drawScrollShade({MidX + 17, 139}, 621)->setVisible(layer->isVisible());
+    auto table = CItemTableView::create({MidX + 23, listBottom, MidX, 394}, itemInventorySize(list().heroTab));
+    layer->addChild(table, 0, OfficeTag::ItemTable);
+    Node* shade = drawScrollShade({MidX + 17, listBottom}, 621);
+    shade->setVisible(layer->isVisible());
+    table->setScrollShade(shade);
 }
 
 void redrawItems() {

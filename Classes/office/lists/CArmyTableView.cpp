@@ -61,10 +61,6 @@ void CArmyTableView::refresh(const CArmyData* card) {
     if (found != cards.end() && tableView()->cell(row)) tableView()->updateCell(row);
 }
 
-void CArmyTableView::tableScrolled(TableView*) {
-    if (Node* shade = std::exchange(shade_, nullptr)) shade->removeFromParent();
-}
-
 RefPtr<TableCell> CArmyTableView::cellAt(TableView* table, int row) {
     const auto& cards = office().armies().ownedArmies;
     Size size = cellSize(table, row);

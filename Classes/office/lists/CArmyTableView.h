@@ -15,11 +15,8 @@ public:
     void refresh();
     /// Only the row of this card.
     void refresh(const CArmyData* card);
-    /// It goes when the list is first scrolled.
-    void setScrollShade(Node* shade) { shade_ = shade; }
 
     RefPtr<TableCell> cellAt(TableView* table, int row) override;
-    void tableScrolled(TableView*) override;
 
 protected:
     virtual void drawItem(Node* cell, const CArmyData* card, int index, Vec2 place);
@@ -27,7 +24,6 @@ protected:
 
 private:
     bool attackManagerView_ = false;
-    WeakPtr<Node> shade_;
 };
 
 /// Mercenaries of the guild, each with the name of its owner.
