@@ -140,7 +140,8 @@ private:
             card.shade(HeroCard::dark, HeroCard::dark);
             card.drawChooseButton({this, [this, heroId = hero.heroId] { choiceHero(heroId); }});
         }
-        Vec2 place = card.namePlace() - Vec2{0, 45};
+        // Clear of the info button, also behind a short name.
+        Vec2 place = card.namePlace() - Vec2{0, 53};
         ActingButtonItem::createWithParentNode(
             card.stand(), hero.heroId, ActingButtonItem::UiType::ActingSmall, {},
             {.name = formatted("HeroActing%d", hero.heroId), .x = place.x, .y = place.y, .z = 1000, .tag = 1});
