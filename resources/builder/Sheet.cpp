@@ -13,7 +13,7 @@
 #include <stb/stb_rect_pack.h>
 #pragma GCC diagnostic pop
 
-/// Between two pictures, so that neighbours don't shine through when they are drawn scaled.
+/// Between two pictures, so that neighbours don't shine through when they are drawn scaled: a pixel for each.
 static constexpr int gap = 2;
 
 /// Pixels. The game unpacks and hands over a texture within the frame that first shows a picture of it, so a sheet has
@@ -113,6 +113,25 @@ static Image emptyPageFor(std::vector<PackedPlace>& places) {
     return Image::filled(width, height, {0, 0, 0, 0});
 }
 
+/// Lets a picture that fills its frame go on for a pixel beyond it. Drawn between two pixels, tiles would show seams.
+static void spreadEdges(const PackedPlace& place, Image& page) {
+    auto pixel = [&](int x, int y) { return &page.pixels[(static_cast<size_t>(y) * page.width + x) * 4]; };
+    auto spread = [&](int x, int y, int toX, int toY) {
+        bool isInside = toX >= 0 && toY >= 0 && toX < page.width && toY < page.height;
+        if (isInside && pixel(x, y)[3] == 255) std::memcpy(pixel(toX, toY), pixel(x, y), 4);
+    };
+    const int right = place.x + place.width - 1, bottom = place.y + place.height - 1;
+    for (int y = place.y; y <= bottom; ++y) {
+        spread(place.x, y, place.x - 1, y);
+        spread(right, y, right + 1, y);
+    }
+    for (int x = place.x - 1; x <= right + 1; ++x) {
+        if (x < 0) continue;
+        spread(x, place.y, x, place.y - 1);
+        spread(x, bottom, x, bottom + 1);
+    }
+}
+
 void Sheet::write(Output& output, Place place, const std::string& name) const {
     std::vector<Value::Entry> frames;
     int number = 0;
@@ -123,6 +142,7 @@ void Sheet::write(Output& output, Place place, const std::string& name) const {
         Image all = emptyPageFor(places);
         for (size_t i = 0; i < page.size(); ++i) {
             copyPicture(page[i]->picture, page[i]->left, page[i]->top, places[i], all);
+            spreadEdges(places[i], all);
             Value frame = page[i]->frameAt(places[i]);
             if (number > 1) frame.set("texture", file);
             frames.push_back({page[i]->name, std::move(frame)});

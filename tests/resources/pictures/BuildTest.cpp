@@ -140,6 +140,7 @@ TEST_F(BuildTest, PicturesOfASheetAreFoundAgain) {
         Rect at = frame->rect();
         EXPECT_EQ(all.at(static_cast<int>(at.x), static_cast<int>(at.y)).r, i);
         EXPECT_EQ(all.at(static_cast<int>(at.x + at.width) - 1, static_cast<int>(at.y + at.height) - 1).r, i);
+        EXPECT_EQ(all.at(static_cast<int>(at.x + at.width), static_cast<int>(at.y + at.height)).a, 255) << "seams";
     }
     Pictures::removeSheet("Squares.plist", true);
     EXPECT_EQ(Pictures::summary(), "0 textures, 0 KB");
