@@ -101,6 +101,7 @@ void goOff(CBattleUnit& owner, ArmySkillRules blast) {
     owner.chosenSkill->value = 100;
 }
 
+/// An army's AI advances the same clock, so its passives come round twice as often as those of blocks.
 bool isDue(SkillSlot& slot, float seconds) {
     if (slot.data->desireTime <= 0) return true;
     slot.clock.elapsed += seconds;

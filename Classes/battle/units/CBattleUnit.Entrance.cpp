@@ -19,7 +19,6 @@ struct NobleEntrance {
     int sound;
     std::vector<const char*> effects;  // endings of the figures' names
     Blend blend = Blend::normal();
-    bool alwaysMirrored = false;
 };
 
 const NobleEntrance* entranceOf(int armyId) {
@@ -28,9 +27,9 @@ const NobleEntrance* entranceOf(int armyId) {
         {501, 81, {"noscreen"}},
         {502, 82, {"noscreen"}},
         {503, 83, {"noscreen"}},
-        {504, 84, {"noscreen"}, Blend::normal(), true},
-        {505, 85, {"noscreen"}, Blend::normal(), true},
-        {506, 86, {"noscreen"}, Blend::normal(), true},
+        {504, 84, {"noscreen"}},
+        {505, 85, {"noscreen"}},
+        {506, 86, {"noscreen"}},
         {507, 87, {"effect"}, Blend::additive()},
         {508, 88, {"noscreen"}, Blend::additive()},
         {509, 89, {"effect"}},
@@ -46,7 +45,7 @@ const NobleEntrance* entranceOf(int armyId) {
 void stage(CBattleUnit& noble, const NobleEntrance& entrance) {
     bool isPlayers = noble.side == Side::Player;
     if (entrance.sound) CGlobalData::getInstance()->PlayEffectGain(entrance.sound, noble.soundGain);
-    faceRight(noble.skeleton, isPlayers || entrance.alwaysMirrored);
+    faceRight(noble.skeleton, isPlayers);
     for (const char* ending : entrance.effects) {
         std::string figure = formatted("WarUnit%03d_%s", noble.id, ending);
         faceRight(drawOnField(noble, figure, "start", entrance.blend), isPlayers);

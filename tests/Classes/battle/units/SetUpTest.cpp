@@ -146,6 +146,11 @@ TEST_F(UnitSetUpTest, ANoblesEntranceEndsWhateverInterruptsIt) {
         ASSERT_TRUE(playUntil([&] { return !noble->godTime; }, 0.3f));
         EXPECT_NEAR(noble->position().x, 700, 3);
     }
+    for (int id = 501; id <= 512; ++id) {
+        CBattleUnit* noble = addArmy(cardOf(id, 6), Side::Enemy, 0);
+        noble->SetUnitAppear(Entrance::Appears, {900, 165});
+        EXPECT_EQ(noble->skeleton->skew().y, 0) << id << " looks at his own end";
+    }
 }
 
 TEST_F(UnitSetUpTest, AGuardWalksToHisPostAndStays) {
