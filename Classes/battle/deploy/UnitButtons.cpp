@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int slotsOnAPage = 5;
+constexpr int slotsOnAPage = Deployer::slotsOnAPage;
 constexpr int slotStep = 117;
 constexpr float frontScale = 0.85f;
 constexpr float backScale = 0.75f;
@@ -277,8 +277,11 @@ void UnitButtons::unitSlotChange() {
 void UnitButtons::drawArmyGuideArrow() {
     for (int index = 0; index < slotsOnAPage; ++index) {
         if (slots_[index].deckIndex < 0) continue;
-        drawSkeletonAction(scene->hudLayer, {}, "tuto_arrow2", "animation", 102 + slotStep * index, 140,
-                           Blend::normal(), 0, BattleZ::Effect, guideArrowTag + index, 0.8f, Loop::Yes);
+        Skeleton* arrow = drawSkeletonAction(scene->hudLayer, {}, "tuto_arrow2", "animation", 102 + slotStep * index,
+                                             140, Blend::normal(), 0, BattleZ::Effect, guideArrowTag + index, 0.8f,
+                                             Loop::Yes);
+        // It lies to the right of its card and has to point back at it.
+        if (arrow) arrow->setSkew({0, 180});
     }
 }
 
