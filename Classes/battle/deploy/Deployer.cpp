@@ -32,7 +32,6 @@ namespace {
 constexpr float enemySpawnInterval = 15;
 /// How much sooner a card that can't be played is passed over.
 constexpr float skipSpeed = 10;
-constexpr int slotsOnAPage = 5;
 
 /// After a noble, the cards are played from the first again.
 bool endsRound(const _WAR_UNIT_INFO& card) { return card.armyId >= ArmyId::FirstNoble; }

@@ -45,6 +45,8 @@ public:
     /// The place in the team whose card the automatic battle plays next.
     int autoSlot() const { return autoSlot_; }
 
+    /// The team's ten places are shown on two pages.
+    static constexpr int slotsOnAPage = 5;
     /// The deck index of the card at a place of the team, from 0.
     static constexpr int blankSlot = -99;
     static constexpr int lockedSlot = -100;

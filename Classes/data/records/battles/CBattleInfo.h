@@ -11,7 +11,7 @@ class CRevengeRequestData;
 /// Decides over a battle's data, its screen, who wins, and what the server hears of it.
 enum class BattleMode : int {
     Player = 0,
-    Player1 = 1,  // likewise
+    Player1 = 1,  // another kind of attack; no screen starts it
     Stage = 2,
     DefenceStage = 3,
     GuildWar = 4,
