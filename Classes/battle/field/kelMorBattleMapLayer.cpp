@@ -55,7 +55,7 @@ bool kelMorBattleMapLayer::initBattleMap() {
 
     const MapLook& look = mapLookOf(mapNo);
     drawSky(look);
-    drawSprite(this, "ui_black_floor.png", {.x = MidX, .y = 44, .z = 3});
+    drawSprite(this, "ui_black_floor.png", {.x = MidX, .y = 44, .z = 2});
     fieldNode = addLayer(this, 1, {0, 0.5f});
     fieldNode->setScale(zoom);
     frontLayer = addLayer(this, 2, {0.5f, 0});
