@@ -74,6 +74,16 @@ TEST_F(UnitSetUpTest, ArmiesGetAShareOfTheirEquipmentAndHeroesAllOfIt) {
     EXPECT_EQ(addArmy(card, Side::Enemy, 900)->attack, card.attack);
 }
 
+TEST_F(UnitSetUpTest, OnlyTheBossesOfAGuildWarShineWithoutAWeaponOfTheirOwn) {
+    constexpr int boss = 1506;
+    battle->battleMode = BattleMode::GuildWar;
+    auto auras = [](const CBattleUnit* unit) { return unit->skeleton->children().size(); };
+    EXPECT_EQ(auras(addArmy(boss, Side::Enemy, 900)), 2U);
+    EXPECT_EQ(auras(addArmy(ArmyId::Bomber, Side::Enemy, 900)), 0U);
+    EXPECT_EQ(auras(addArmy(boss, Side::Player, 500)), 0U);
+    EXPECT_EQ(missingResources(), std::vector<std::string>());
+}
+
 TEST_F(UnitSetUpTest, AHeroWithFourSkillsBeginsInMelee) {
     _WAR_HERO_INFO card = game->GetBattleHeroInfo(1, 10);
     card.attRange = 400;
