@@ -7,6 +7,10 @@
 
 // After 50 rounds of village, office, battle and shop there are as many nodes and textures as after the second, and the
 // process has never held 500 MB. That includes the local servers, and the textures, which lie in memory here.
+//
+// It still rises for a while. The game itself needs no more: what does are the shaders that the software graphics
+// library compiles for each mix of textures, up to a limit of its own, the gaps that unpacked pictures leave between
+// other memory, and the local servers' list of requests.
 
 namespace {
 

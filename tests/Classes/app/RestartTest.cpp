@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/CToastManager.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "tests/support/game/PlayedTest.h"
 
 using RestartTest = PlayedTest;
@@ -16,4 +17,14 @@ TEST_F(RestartTest, ToastsThatWaitDoNotComeUpAfterwards) {
     CPopupManager::getInstance()->restart();
     ASSERT_TRUE(play("wait 16"));  // as long as one stays
     for (CToastManager* toasts : managers) EXPECT_FALSE(toasts->isShowing());
+}
+
+TEST_F(RestartTest, ThatTheSessionIsOverIsSaidAfterAnyOtherMessage) {
+    launch({.account = "Beginner"});
+    ASSERT_TRUE(play("include ToTheVillage.play"));
+    CPopupManager& popups = *CPopupManager::getInstance();
+    popups.showWarningPopup("Good morning");
+    CGlobalData::getInstance()->networkErrorFlag = true;
+    popups.showRestartPopup("Good night");
+    EXPECT_TRUE(play("expect Good morning\npress OKButton\nexpect Good night\npress OKButton\npatience 30\nphase 40"));
 }

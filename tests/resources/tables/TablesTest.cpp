@@ -1,5 +1,6 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/ScrambledFile.h"
 #include "engine/base/Log.h"
@@ -136,6 +137,14 @@ TEST_F(TablesTest, CollectionsAndTheirRowsAgree) {
             EXPECT_EQ(row.grade, set["Unit"][i]["Grade"].toInt()) << key;
         }
     }
+}
+
+/// The server's list of cards counts them in one byte. Those in the team or lent to the guild take no room.
+TEST_F(TablesTest, AsManyCardsAsCanBeBoughtRoomForFitTheirList) {
+    constexpr int firstRoom = 100, team = std::tuple_size_v<CGlobalData::Team>, lent = 2;
+    const int bought = tables().getMaxSlotBuyTimes() * tables().getPlusSlotCount();
+    EXPECT_GT(bought, 0);
+    EXPECT_LE(firstRoom + bought + team + lent, 255);
 }
 
 /// At every level of the wonder, what may be built can also be saved up for, and is done within a day.
