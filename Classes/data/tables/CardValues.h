@@ -111,9 +111,9 @@ struct _CARD_DATA_INFO : HeroValues {
     std::string contents;
     int weaponType = 0;
     int armorType = 0;
-    int buyPrice = 0;  // in gold
-    int buyCashPrice = 0;
-    int buyLevel = 0;  // the player's level from which he is for sale
+    int buyPrice = 0;      // in cash
+    int buyCashPrice = 0;  // the table's other price, which no screen asks
+    int buyLevel = 0;      // the player's level from which he is for sale
 };
 
 /// What a hero's next level costs.
