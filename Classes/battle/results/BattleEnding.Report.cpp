@@ -148,7 +148,7 @@ void BattleEnding::reportAttack() {
     const CBattleInfo& battle = *game->battleInfo;
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportAttack); };
     if (match.isLocal) {
-        game->userPoint->updateUserPoint();
+        CWebClient::getInstance()->UpdateUserPoint(game->userPoint);
         // Nobody has an account behind him: the server asks whose crests the player wins.
         ask()->GetBattleReward(match.civil, end, std::abs(gains_.pointChange));
     } else if (battle.isRevenge && battle.revengeLog) {

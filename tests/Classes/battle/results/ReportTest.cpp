@@ -1,10 +1,12 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "engine/data/Format.h"
 #include "localserver/account/AccountData.h"
 #include "tests/Classes/battle/results/ResultTest.h"
@@ -76,6 +78,17 @@ TEST_F(ReportTest, AHugeScoreDoesNotWrapAround) {
     ASSERT_TRUE(play("battle war\nstatus play"));
     battle().damageTotal = 5'000'000'000;
     EXPECT_TRUE(play("timeup\nstatus result\nshot huge-score.png\naccount membership.bestWarScore 2147483647"));
+}
+
+TEST_F(ReportTest, AMadeUpOpponentPaysInHisOwnCrestsAndLeavesTheDateOfTheLastCharge) {
+    enterVillage();
+    ASSERT_TRUE(play("battle player\nstatus play"));
+    const int civil = game().matchData->civil = game().civil % 3 + 1;
+    const _GAME_TIME charged = game().userPoint->chargeDate;
+    const int crests = game().GetResource(Resource::crestOf(civil));
+    ASSERT_TRUE(play("rout\nstatus result"));
+    EXPECT_GT(game().GetResource(Resource::crestOf(civil)), crests);
+    EXPECT_EQ(game().userPoint->chargeDate, charged);
 }
 
 TEST_F(ReportTest, ATrialIsReportedToNobodyAndCanBeRepeated) {
