@@ -91,7 +91,7 @@ kelMorBattleMapLayer::Strip kelMorBattleMapLayer::drawStrip(Node* layer, const s
         Sprite* picture = drawSprite(layer, name, {.x = strip.width, .y = y, .anchor = {0, 0}});
         strip.width += std::max(picture->width() - overlap, 0.0f);
         strip.pictures.emplace_back(picture);
-        if (layer != frontLayer) tintSprites_.emplace_back(picture);
+        tintSprites_.emplace_back(picture);
     }
     return strip;
 }
