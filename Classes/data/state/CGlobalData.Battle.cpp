@@ -136,11 +136,13 @@ bool canPayMercenary(const CGlobalData& game, int cost) {
     return cost > 0 && game.GetResource(Resource::crestOf(game.civil)) >= cost;
 }
 
+/// They come along for practice too, but for nothing.
 void payMercenaries(CGlobalData& game) {
     int crest = Resource::crestOf(game.civil);
     for (const CArmyData* mercenary : game.hiredMercenaries) {
         if (!canPayMercenary(game, mercenary->mercenaryCost)) continue;
         game.battleInfo->mercenaries.push_back(mercenary->armyId);
+        if (game.matchData->isTrial) continue;
         CWebClient::getInstance()->BuyBattleSkill(crest, mercenary->mercenaryCost);
         game.UseResource(crest, mercenary->mercenaryCost);
     }

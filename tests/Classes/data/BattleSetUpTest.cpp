@@ -169,6 +169,13 @@ TEST_F(BattleSetUpTest, MercenariesArePaidInCrestsOfTheCivilisation) {
 
     game->goAttack(BattleMode::Stage);
     EXPECT_TRUE(game->battleInfo->mercenaries.empty());
+
+    game->SetResource(Resource::EuropeanCrest, 30);
+    game->matchData->isTrial = true;
+    game->goAttack(BattleMode::Player);
+    EXPECT_FALSE(game->battleInfo->mercenaries.empty());
+    EXPECT_EQ(game->GetResource(Resource::EuropeanCrest), 30) << "practice is free";
+    EXPECT_EQ(requests.count(Command::BuyBattleSkill), 1);
 }
 
 TEST_F(BattleSetUpTest, MercenariesAreRememberedWhileThePlayerCanPay) {
