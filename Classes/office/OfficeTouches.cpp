@@ -75,7 +75,7 @@ OfficeTouches::Snap OfficeTouches::RevisionViewLayer(const ListSliding& sliding,
     int length = sliding.count * sliding.cell;
     if (isHorizontal(sliding)) {
         if (rest != 0 && last > 0) target -= sliding.cell;
-        return {std::clamp(target, length > MidX ? MidX - length : -length, 0), seconds};
+        return {std::clamp(target, std::min(MidX - length, 0), 0), seconds};
     }
     if (rest != 0 && last < 0) target += sliding.cell;
     return {std::max(std::min(target, length - sliding.cell), 0), seconds};

@@ -13,7 +13,8 @@ using namespace Office;
 using OfficeFrameTest = OfficeTest;
 
 TEST(OfficeTouchesTest, ADraggedListComesToRestOnACell) {
-    const ListSliding heroes{ListSliding::Axis::Horizontal, 345, 9}, skills{ListSliding::Axis::Vertical, 245, 3};
+    const ListSliding heroes{ListSliding::Axis::Horizontal, 345, 9}, onlyHero{ListSliding::Axis::Horizontal, 345, 1};
+    const ListSliding skills{ListSliding::Axis::Vertical, 245, 3};
     struct Case {
         ListSliding list;
         int position;
@@ -21,9 +22,9 @@ TEST(OfficeTouchesTest, ADraggedListComesToRestOnACell) {
         int target;
     };
     const Case cases[] = {
-        {heroes, -445, 5, -690}, {heroes, -445, -5, -345},  {heroes, -690, 5, -690},
-        {heroes, 400, -5, 0},    {heroes, -3000, 5, -2465}, {skills, 100, -5, 245},
-        {skills, 100, 5, 0},     {skills, 600, -5, 490},    {skills, -300, 5, 0},
+        {heroes, -445, 5, -690},   {heroes, -445, -5, -345}, {heroes, -690, 5, -690}, {heroes, 400, -5, 0},
+        {heroes, -3000, 5, -2465}, {onlyHero, -200, 5, 0},   {skills, 100, -5, 245},  {skills, 100, 5, 0},
+        {skills, 600, -5, 490},    {skills, -300, 5, 0},
     };
     for (const Case& each : cases) {
         auto snap = OfficeTouches::RevisionViewLayer(each.list, each.position, {each.lastStep});
