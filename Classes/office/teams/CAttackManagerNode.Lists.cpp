@@ -203,11 +203,12 @@ void CAttackManagerNode::add_AttackHeroList(int heroId) {
     Node* light = drawSprite(office().getListLayer(), "ui_hero_stand_light_01.png",
                              {.x = 740 + heroStep * heroCount_++, .y = 261, .tag = heroId});
     light->setColor({96, 96, 96});
-    if (Node* figure = drawHeroFigure(light, heroId, center, whole(light->height()) - 25, figureTag))
+    // In the defence his name lies higher, and must not reach his face.
+    if (Node* figure = drawHeroFigure(light, heroId, center, whole(light->height()) - (isDefence ? 0 : 25), figureTag))
         figure->setColor({166, 166, 166});
 
     int level = levelOfHero(heroId);
-    float nameY = light->height() / 2 + (isDefence ? 70 : 0);
+    float nameY = light->height() / 2 + (isDefence ? 58 : 0);
     _putStr(light, center, nameY, game().GetHeroInfo(heroId, level).name, Style::outlined.sized(26), 2);
     _putStr(light, center, nameY + 28, formatted("Lv.%02d", level), Style::outlined, 2);
     drawWordButton(light, "CExploreChoiceHeroPopupLayer_002", {this, [this, heroId] { choiceHero(heroId); }},
