@@ -10,6 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/BrownQuestion.h"
+#include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/plunder/OpponentPanel.h"
 #include "engine/data/Format.h"
@@ -87,8 +88,11 @@ void AttackReadyView::checkMatchTime() {
 
 void AttackReadyView::askToSkipCooldown() {
     constexpr int skipPrice = 10;
+    auto skip = [this] {
+        // A search that the server refuses would lose the present opponent.
+        if (canPay(Lack::Cash, game().GetCash(), skipPrice)) ackRecon(MatchSearch::First, Cooldown::Skipped);
+    };
     showBrownQuestion(CLocalizable::localizable("kelMorPopViewLayer_281"),
-                      formatted(CLocalizable::localizable("kelMorPopViewLayer_282"), skipPrice),
-                      {this, [this] { ackRecon(MatchSearch::First, Cooldown::Skipped); }},
+                      formatted(CLocalizable::localizable("kelMorPopViewLayer_282"), skipPrice), {this, skip},
                       CLocalizable::localizable("kelMorPopViewLayer_289"));
 }

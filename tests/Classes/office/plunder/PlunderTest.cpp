@@ -56,6 +56,14 @@ TEST_F(PlunderTest, TheServerMayCloseMatching) {
     EXPECT_TRUE(isEnabled("StageMapButton"));
 }
 
+TEST_F(PlunderTest, WhoCannotPayForASearchKeepsHisOpponent) {
+    open(OfficeView::FindOpponent, "Veteran", [](Server::World& world) { world.account.cash = 9; });
+    EXPECT_TRUE(
+        play("expect PointsToWin\nwait 2\npress FindButton\nexpect SearchCooldown\nwait 2\npress FindButton\n"
+             "wait 0.5\npress OKButton\nexpect OtherButton\nasked GetMatch 2\nback\ngone OtherButton\n"
+             "expect OpponentName\nwait 1\npress AttackButton\nexpect Your shield"));
+}
+
 TEST_F(PlunderTest, AnOpponentWhoIsFoundLateDoesNotWakeTheClosedOffice) {
     open(emptyView);
     ASSERT_TRUE(play("trouble GetMatch delay=3\noffice 9\nwait 1.5"));
