@@ -124,7 +124,9 @@ void kelMorGameScene::updateMap(float seconds) {
     kelMorWorldLayer* map = game_->worldLayer;
     map->sortWorld(seconds);
     map->updateWorld();
-    if (backdrop_) backdrop_->follow(map->position(), map->scale().x);
+    if (!backdrop_) return;
+    backdrop_->setVisible(map->isVisible());  // the war office covers both
+    if (backdrop_->isVisible()) backdrop_->follow(map->position(), map->scale().x);
 }
 
 void kelMorGameScene::checkConnection() {
