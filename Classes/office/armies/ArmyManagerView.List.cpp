@@ -107,6 +107,8 @@ void ArmyManagerView::drawArmyList() {
     table->setScrollShade(drawScrollShade({96, 242}, 1075));
     table_ = table;
     bool picks = list.armySelectMode != ArmySelectMode::None;
+    moreSlotsButton_->setTouchable(!picks);
+    moreSlotsButton_->setColor(picks ? Color3{110, 110, 110} : Color3{});
     sellButton_->setVisible(list.armySelectMode != ArmySelectMode::LevelUp);
     sellButton_->setColor(picks && list.armySelectMode != ArmySelectMode::Sale ? Color3{70, 70, 70} : Color3{});
 }
@@ -118,6 +120,7 @@ void ArmyManagerView::drawCountButton() {
     button->setPosition(191.5f, headY);
     button->setClickHandler(didTouchMoreSlots);
     office().getBGLayer()->addChild(button, OfficeZ::Button, "MoreSlotsButton");
+    moreSlotsButton_ = button;
     countLabel_ = _putStr(office().getBGLayer(), 178, headY, "", countStyle, OfficeZ::Title);
 }
 

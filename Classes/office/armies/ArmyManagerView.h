@@ -2,6 +2,7 @@
 
 #include "Classes/office/OfficeScreen.h"
 
+class Button;
 class CArmyData;
 class CArmyTableView;
 class Label;
@@ -40,6 +41,7 @@ private:
 
     RefPtr<Node> slotBox_;
     WeakPtr<Node> sellButton_;
+    WeakPtr<Button> moreSlotsButton_;
     WeakPtr<Label> countLabel_;
     WeakPtr<CArmyTableView> table_;
 };

@@ -49,6 +49,7 @@ void CEquipLayer::setVisible(bool visible) {
 void CEquipLayer::setInteractionEnable(bool enabled) {
     for (int kind = 0; kind < kinds; ++kind) part<Button>(tabName(kind))->setTouchable(enabled);
     part<Button>("BuySlotButton")->setTouchable(enabled);
+    part("BuySlotButton")->setColor(enabled ? Color3{} : Color3{110, 110, 110});
 }
 
 // ---- The list

@@ -78,7 +78,9 @@ void CArmyTableView::drawItem(Node* cell, const CArmyData* card, int index, Vec2
     if (!card) {
         Node* box = drawPanel(cell, "ui_army_list_box.png", boxMiddle, {143, 151}, place);
         box->setScale(itemScale());
-        if (!attackManagerView_ && index == std::ssize(list.ownedArmies)) drawSprite(box, "slot_plus_text_001.png");
+        bool sellsRoom = !attackManagerView_ && list.armySelectMode == ArmySelectMode::None;
+        if (sellsRoom && index == std::ssize(list.ownedArmies))
+            drawSprite(box, "slot_plus_text_001.png", {.name = "MoreRoom"});
         return;
     }
     Node* slot = drawSprite(cell, "ui_army_slot_bg.png", {.x = place.x, .y = place.y, .scale = itemScale()});

@@ -21,9 +21,9 @@ namespace {
 
 constexpr int glowTag = 160, gradeTag = 165, arrowTag = 50'000;
 
-void drawEmptyBox(Node* row, Vec2 place, bool isFirst) {
+void drawEmptyBox(Node* row, Vec2 place, bool sellsRoom) {
     Node* box = drawPanel(row, "ui_army_list_box.png", {40, 40, 1, 1}, {143, 205}, place);
-    if (isFirst) drawSprite(box, "slot_plus_text_001.png", {.name = "MoreRoom"});
+    if (sellsRoom) drawSprite(box, "slot_plus_text_001.png", {.name = "MoreRoom"});
 }
 
 void drawItemValue(Node* box, int y, int gain) {
@@ -74,6 +74,7 @@ RefPtr<TableCell> CItemTableView::cellAt(TableView* table, int row) {
     cell->addChild(boxes);
 
     const ItemListState& list = office().items();
+    bool sellsRoom = list.itemSelectState == ItemSelectState::None;
     WornItems worn = armyData_ ? wornItemsOf(*armyData_) : heroEquipSlots(office().heroId);
     for (int column = 0; column < columns; ++column) {
         int index = row * columns + column;
@@ -81,7 +82,7 @@ RefPtr<TableCell> CItemTableView::cellAt(TableView* table, int row) {
         if (const CEquipItem* item = list.getItemToIndex(index))
             draw_Item(boxes, *item, worn, place);
         else
-            drawEmptyBox(boxes, place, index == std::ssize(list.itemList));
+            drawEmptyBox(boxes, place, sellsRoom && index == std::ssize(list.itemList));
     }
     return cell;
 }
