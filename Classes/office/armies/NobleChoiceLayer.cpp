@@ -63,7 +63,7 @@ void drawTitleSkill(Node* parent, const _AMRY_DATA_INFO& noble) {
     if (skill == noble.skills.end()) return;
     addPlistCache("DetailLayer_Texture_01.plist");
     Node* frame =
-        drawPanel(parent, "Images/DetailLayer/01_c_unit_infopop_skill_frame.png", {}, {600, 144}, {MidX + 155, 85});
+        drawPanel(parent, "Images/DetailLayer/01_c_unit_infopop_skill_frame.png", {}, {600, 144}, {MidX + 147, 85});
     frame->setAnchor(Anchor::left);
     frame->setScale(0.8f);
     drawSprite(frame, formatted("Images/DetailLayer/SoldierSkill_%02d.png", skill->id), {.x = 72});
