@@ -118,7 +118,6 @@ void CItemTableView::drawArrows(Node* box, const CEquipItem& item, const WornIte
 
 /// Whether something can be worn doesn't matter to a material or to what is sold.
 bool CItemTableView::isDimmed(const CEquipItem& item) const {
-    ItemSelectState purpose = office().items().itemSelectState;
-    if (purpose != ItemSelectState::None && purpose != ItemSelectState::WeaponBase) return false;
+    if (office().items().itemSelectState != ItemSelectState::None) return false;
     return armyData_ ? !suitsArmy(item, *armyData_) : !suitsHero(item, office().heroId);
 }

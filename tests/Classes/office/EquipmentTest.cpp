@@ -249,6 +249,18 @@ TEST_F(EquipmentTest, TheBaseItemOfAWeaponIsPickedAmongTheWeapons) {
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
 }
 
+TEST_F(EquipmentTest, AnItemIsPaleOnlyWhereItIsToBeWorn) {
+    constexpr int iconTag = 159;
+    openManager();
+    auto isPale = [](std::string_view box) { return office().findBelow(box)->childByTag(iconTag)->opacity() < 255; };
+    ASSERT_TRUE(play("press SortButton\npress SortButton_2\nexpect Item415"));
+    EXPECT_FALSE(isPale("Item417"));
+    EXPECT_TRUE(isPale("Item415")) << "a staff, for a knight";
+    list().weaponRank = 1;
+    ASSERT_TRUE(play("button 50000\nexpect Item415"));
+    EXPECT_FALSE(isPale("Item415")) << "the base of a weapon";
+}
+
 TEST_F(EquipmentTest, EveryHeroHasHisInfo) {
     openManager();
     for (int heroId = 1; heroId <= 9; ++heroId) {
