@@ -21,6 +21,8 @@
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float marchSeconds = 1.5f;
@@ -82,6 +84,7 @@ void Sectors::doLoadTimeAttackSector() {
     scene->units.removeIf(
         [](const CBattleUnit& unit) { return unit.kind != UnitKind::Hero && unit.kind != UnitKind::Gate; });
     for (const _WAR_UNIT_INFO& card : std::exchange(scene->decks.enemy, {})) {
+        if (std::ranges::count(scene->decks.player, card.armyId, &_WAR_UNIT_INFO::armyId) > 0) continue;
         removeSkeletonCache(formatted("WarUnit%03d", card.armyId));
         releaseArmyVoice(card);
     }
