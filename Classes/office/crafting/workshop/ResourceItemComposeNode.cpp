@@ -1,5 +1,6 @@
 #include "Classes/office/crafting/workshop/ResourceItemComposeNode.h"
 
+#include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -61,5 +62,6 @@ void ResourceItemComposeNode::sendRequest() {
 
 void ResourceItemComposeNode::didCompose(int result) {
     refresh();
-    if (result == 0) selectTargetResourceItem(targetId_);
+    if (result == 0) return selectTargetResourceItem(targetId_);
+    game().NoticeMessage(getErrorCodeMsg(result));
 }

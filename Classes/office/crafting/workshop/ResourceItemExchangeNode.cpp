@@ -1,6 +1,7 @@
 #include "Classes/office/crafting/workshop/ResourceItemExchangeNode.h"
 
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/crafting/workshop/ResourceItemSlotSprite.h"
@@ -56,7 +57,10 @@ void ResourceItemExchangeNode::playEffect() {
 
 /// The server client takes the new counts and the gold.
 void ResourceItemExchangeNode::sendRequest() {
-    Asking asking = CWebClient::ask(this, [this] { showRecipe(); });
+    Asking asking = CWebClient::ask(this, [this](int result) {
+        if (result != 0) game().NoticeMessage(getErrorCodeMsg(result));
+        showRecipe();
+    });
     switch (*exchangeTypeOf(targetId_, static_cast<int>(recipes().size()), recipe_)) {
         case ExchangeType::Crest:
             return asking->requestExchangeCrest(targetId_, count_, getResourceCivilType(materials_.front().id));
