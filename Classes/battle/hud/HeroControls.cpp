@@ -15,6 +15,7 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Input.h"
 
 namespace {
 
@@ -90,6 +91,10 @@ void HeroControls::initFeverButton(int heroId) {
     std::string icon = formatted("ui_sp_skill_icon_%02d.png", heroId);
     feverFrame_ = drawSprite(this, "ui_sp_sk_frame_01.png", {.x = Width - 112, .y = 104});
     feverFrame_->setVisible(false);
+    // It reaches up into the field, where a touch would make the hero walk.
+    TouchListener* touch = feverFrame_->addTouchListener();
+    touch->swallows = true;
+    touch->began = {this, [this](Touch& finger) { return feverFrame_->worldBox().contains(finger.position()); }};
     Place onFrame{.x = feverFrame_->width() / 2 + 8};
     greyOut(drawSprite(feverFrame_, icon, onFrame));
     feverProgress_ = drawPie(feverFrame_, icon, onFrame);

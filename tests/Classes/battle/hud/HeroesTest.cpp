@@ -102,6 +102,17 @@ TEST_F(HeroesTest, HeWalksWhileAFingerIsHeldAndThenStandsFacingTheEnemy) {
     EXPECT_EQ(hero->action, ActionCode::Stand);
 }
 
+TEST_F(HeroesTest, ATouchOnTheFeversIconDoesNotSendHimOff) {
+    openWith(2);
+    for (auto [x, way] : {std::pair{1170.0f, Steering::None}, {1000.0f, Steering::Right}}) {
+        Input::touchBegan(0, {x, 165});
+        Director::step(0);
+        EXPECT_EQ(battle->touches->steering(), way);
+        Input::touchEnded(0, {x, 165});
+        Director::step(0);
+    }
+}
+
 TEST_F(HeroesTest, ASkillStopsTheBattleForItsPoseAndComesBackAfterItsCoolDown) {
     openWith(1);
     int points = battle->fever->points;
