@@ -277,9 +277,9 @@ void UnitButtons::unitSlotChange() {
 void UnitButtons::drawArmyGuideArrow() {
     for (int index = 0; index < slotsOnAPage; ++index) {
         if (slots_[index].deckIndex < 0) continue;
-        Skeleton* arrow = drawSkeletonAction(scene->hudLayer, {}, "tuto_arrow2", "animation", 102 + slotStep * index,
-                                             140, Blend::normal(), 0, BattleZ::Effect, guideArrowTag + index, 0.8f,
-                                             Loop::Yes);
+        Skeleton* arrow =
+            drawSkeletonAction(scene->hudLayer, {}, "tuto_arrow2", "animation", 102 + slotStep * index, 140,
+                               Blend::normal(), 0, BattleZ::Effect, guideArrowTag + index, 0.8f, Loop::Yes);
         // It lies to the right of its card and has to point back at it.
         if (arrow) arrow->setSkew({0, 180});
     }
