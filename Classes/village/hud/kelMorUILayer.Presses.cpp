@@ -46,8 +46,7 @@ void goToWar(CGlobalData& game, VillageStatus view) {
 }
 
 void openVillagerHouse(CGlobalData& game) {
-    auto house = std::ranges::find(game.buildings, game.workerHouse.get(), &RefPtr<CObjectManager>::get);
-    game.selectedObject = house == game.buildings.end() ? -1 : static_cast<int>(house - game.buildings.begin());
+    game.selectedObject = game.buildings.positionOf(game.workerHouse);
     game.PushStatus(VillageStatus::BuildingUpgrade);
 }
 

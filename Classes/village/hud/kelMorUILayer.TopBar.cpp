@@ -168,7 +168,7 @@ void kelMorUILayer::drawMyResource() {
 
     medalCounter_->show(game_->GetMedal(medalKind_));
     drawMyRankInfo();
-    drawStorageMessage(gold >= maxGold);
+    drawStorageMessage(gold >= maxGold && !isCovered_);
 }
 
 void kelMorUILayer::drawGoldGauge(int percent) {

@@ -136,6 +136,7 @@ void kelMorUILayer::setUIView(UIView view) {
     };
 
     bool isNormal = view == UIView::Normal;
+    isCovered_ = view == UIView::FullScreen;
     if (game_->tutorialInfo->isRunning && game_->gameScene)
         if (Node* tutorial = game_->gameScene->childByTag(kelMorGameScene::tutorialTag)) tutorial->setVisible(isNormal);
     _enableButtons(this, isNormal);

@@ -180,6 +180,7 @@ private:
     WeakPtr<Node> chatPreview_;
 
     Shown shown_;
+    bool isCovered_ = false;  // by a screen that has counters of its own
     int viewFood_ = 0;
     int medalKind_ = 0;
     WeakPtr<Label> levelLabel_, experienceLabel_, maxGoldLabel_, battlePointLabel_;

@@ -98,6 +98,10 @@ TEST_F(HudTest, AFullStorageIsRedAndSaysSoUntilGoldIsSpent) {
     ASSERT_TRUE(play("expect gold_message.png\nwait 5\nshot full.png"));
     Node* bar = button("GoldButton").childByTag(111);
     EXPECT_EQ(bar->color(), (Color3{213, 35, 48}));
+    view(UIView::FullScreen);
+    EXPECT_TRUE(play("gone gold_message.png")) << "shops say so themselves";
+    view(UIView::Normal);
+    EXPECT_TRUE(play("expect gold_message.png"));
     game().UseGold(1);
     ASSERT_TRUE(play("patience 0.1\ngone gold_message.png"));
     EXPECT_EQ(bar->color(), Color3{});
