@@ -124,7 +124,8 @@ void VillagerCarrier::letGo() {
 void VillagerCarrier::SetMoveEndUNIT(Vec2 finger) {
     constexpr int cellsToThrowOut = 3;
     CUnitManager* villager = endHolding();
-    CObjectManager* building = isPickedUp_ ? map_->isTouchBuilding(finger) : nullptr;
+    if (!villager || !isPickedUp_) return;  // he has only been touched, and walks on
+    CObjectManager* building = map_->isTouchBuilding(finger);
     Vec2 cell = building ? grid().GetBuildingPos(building->mapCell, building->isMirrored(), building->footprint)
                          : grid().GetPosToMAP(map_->screenToMap(finger));
     if (cell != nearVillage(cell, cellsToThrowOut) && !flying_) return SetDropUNIT(villager);

@@ -116,6 +116,18 @@ TEST_F(VillagersTest, AreInsideTheirBuildingsAfterTheLogin) {
     EXPECT_EQ(game().idleVillagers, 1);
 }
 
+TEST_F(VillagersTest, OneWhoIsOnlyTouchedWalksOn) {
+    enter();
+    game().uiLayer->setVisible(false);
+    villager()->standOn({31, 32});
+    villager()->StartMove();
+    wait(0.5f);
+    Vec2 before = villager()->position();
+    tap(middleOf(villager()));
+    EXPECT_LT(villager()->position().distance(before), 5);
+    EXPECT_TRUE(villager()->isActing());
+}
+
 TEST_F(VillagersTest, ArePutDownWithinTheVillage) {
     enter();
     carryTo({39, 24});
