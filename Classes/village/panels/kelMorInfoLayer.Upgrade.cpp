@@ -94,7 +94,7 @@ void kelMorInfoLayer::initUpGradeInfo() {
     const CObjectManager* shown = building();
     if (!shown) return;
     bool isHighest = isAtHighestLevel(*shown);
-    if (isHighest || shown->objState == ObjectState::Upgrading) {
+    if (isHighest || shown->isRising()) {
         game().NoticeMessage(CLocalizable::localizable(isHighest ? "kelMorInfoLayer_036" : "kelMorInfoLayer_081"));
         return closeAction();
     }
@@ -154,7 +154,7 @@ void kelMorInfoLayer::initUpGradeWonder(const CObjectManager& wonder) {
 void kelMorInfoLayer::actUpgrade() {
     CObjectManager* selected = game().GetSelectedObject(game().selectedObject);
     if (!selected) return;
-    if (selected->objState == ObjectState::Upgrading) {
+    if (selected->isRising()) {
         game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_081"));
         return closeAction();
     }

@@ -158,6 +158,18 @@ TEST_F(PanelsTest, MovingAndSellingHandTheBuildingToTheMap) {
              "building 3003\npress SellButton\npress SellYesButton\naccount buildings.id=3003 none\nagree"));
 }
 
+TEST_F(PanelsTest, ABuildingThatIsNotFinishedCantBeImproved) {
+    enter();
+    CObjectManager* treasury = building(Building::GoldStorage);
+    treasury->objState = ObjectState::Constructing;
+    treasury->record.startTime = game().GetGameTime();
+    treasury->record.runTime = 3600;
+    game().selectedObject = game().buildings.positionOf(treasury);
+    EXPECT_TRUE(play("open 16\nexpect It's being improved already.\ngone StartUpgradeButton"));
+    panel().actUpgrade();
+    EXPECT_TRUE(play("asked EnchantObject 0"));
+}
+
 TEST_F(PanelsTest, OpeningTheBarThatIsOpenKeepsIt) {
     enter();
     EXPECT_TRUE(
