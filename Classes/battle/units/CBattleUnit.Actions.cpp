@@ -84,7 +84,6 @@ void CBattleUnit::SetActions(ActionCode code, int skillNumber) {
             return startTimed(code, "change");
         case Hit:
             enter(code);
-            skeleton->setPosition(contentSize().middle());
             skeleton->play(0, "damage", false);
             skeleton->queue(0, superOf("stand", variant), true);
             return;
@@ -116,6 +115,8 @@ void CBattleUnit::enter(ActionCode code) {
     resumeDue_ = false;
     stopActionsByTag(endOfActionTag);
     if (!skeleton) return;
+    // Who reels stands a little higher than the others.
+    if (isFighter()) skeleton->setPosition(width() / 2, code == ActionCode::Hit ? height() / 2 : 0);
     skeleton->setEventListener(nullptr);
     skeleton->setEndListener(nullptr);
     skeleton->setSpeed(1);

@@ -1,4 +1,5 @@
 #include "Classes/battle/units/UnitGauge.h"
+#include "engine/skeleton/Skeleton.h"
 #include "tests/Classes/battle/units/UnitTest.h"
 
 namespace {
@@ -198,5 +199,6 @@ TEST_F(ConditionsTest, WhoIsStunnedOrThrownRecoversUnlessHeCannotBeStopped) {
         EXPECT_EQ(unit->action, isThrown ? ActionCode::Walk : ActionCode::Stand);
         EXPECT_EQ(unit->position().x >= 1200, isThrown);
         EXPECT_LE(unit->hp, 4500);
+        EXPECT_EQ(unit->skeleton->position().y, 0);
     }
 }
