@@ -103,8 +103,7 @@ void CBattleUnit::initArmyUnit(const _WAR_UNIT_INFO& card, Side ownSide, int own
         SetAbilityData(option.optionType - 1, static_cast<float>(option.optionValue));
     addCombineBonus(card);
     for (const CEquipItem* item : itemsOfArmy(card)) SetEquipItemData(*item);
-    // The bosses of a guild war, but not the helpers whom they call.
-    hasExclusiveWeapon_ |= isNoble() && scene->battleMode == BattleMode::GuildWar && side == Side::Enemy;
+    hasExclusiveWeapon_ |= scene->battleMode == BattleMode::GuildWar && side == Side::Enemy;
     hp = maxHp;
     setAniUnit();
     gauge = make<UnitGauge>(this);

@@ -74,12 +74,12 @@ TEST_F(UnitSetUpTest, ArmiesGetAShareOfTheirEquipmentAndHeroesAllOfIt) {
     EXPECT_EQ(addArmy(card, Side::Enemy, 900)->attack, card.attack);
 }
 
-TEST_F(UnitSetUpTest, OnlyTheBossesOfAGuildWarShineWithoutAWeaponOfTheirOwn) {
+TEST_F(UnitSetUpTest, TheEnemiesOfAGuildWarShineWithoutAWeaponOfTheirOwn) {
     constexpr int boss = 1506;
     battle->battleMode = BattleMode::GuildWar;
     auto auras = [](const CBattleUnit* unit) { return unit->skeleton->children().size(); };
     EXPECT_EQ(auras(addArmy(boss, Side::Enemy, 900)), 2U);
-    EXPECT_EQ(auras(addArmy(ArmyId::Bomber, Side::Enemy, 900)), 0U);
+    EXPECT_EQ(auras(addArmy(ArmyId::Bomber, Side::Enemy, 900)), 2U);
     EXPECT_EQ(auras(addArmy(boss, Side::Player, 500)), 0U);
     EXPECT_EQ(missingResources(), std::vector<std::string>());
 }
