@@ -5,16 +5,24 @@
 #include "engine/base/Log.h"
 #include "engine/services/Files.h"
 
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
 #include <algorithm>
+#include <climits>
 #include <sstream>
+#include <thread>
 
 // bench_Frames [WORD]: plays the scripts of tests/play, or those with the word in their path, each in a process of its
 // own, and names the lines with the slowest frames. No frame may take more than 16 ms, but for the one in which a scene
 // takes the place of another, and those behind a loading screen.
 //
-// A frame is its step, its draw list, the unpacking of its pictures, and what a command before it has made the game do,
-// by the engine thread's processor time. A second figure, "in all", adds what the frame has waited for workers, and
-// what the graphics library, which is software here, has taken to copy new textures and to fill render targets.
+// A frame is its step, its draw list, what a command before it has made the game do, and what it has waited for workers
+// who unpack its pictures. The graphics library, which is software here, counts as far as it copies new textures and
+// fills render targets. All but the waiting is the engine thread's processor time; "of the game" is without the
+// library.
+//
+// A window leaves out pictures that are not there in time. So the last figure is for how many frames some were missing.
 //
 // bench_Frames --script FILE prints the slow frames of one script: for a profiler.
 
@@ -33,8 +41,9 @@ std::optional<PreparedFrames> prepared;
 
 struct Frame {
     int number = 0;
-    double milliseconds = 0;
     double inAll = 0;
+    double ofTheGame = 0;
+    int incomplete = 0;  // frames in a row, up to this one
     bool isExcused = false;
     std::string place = {};
 };
@@ -80,7 +89,7 @@ private:
 
     void start() { started_ = millisecondsOf(CLOCK_THREAD_CPUTIME_ID); }
     void stop() {
-        if (started_) frame_.milliseconds += millisecondsOf(CLOCK_THREAD_CPUTIME_ID) - *started_;
+        if (started_) frame_.inAll += millisecondsOf(CLOCK_THREAD_CPUTIME_ID) - *started_;
         started_.reset();
     }
 
@@ -91,13 +100,16 @@ private:
         start();
         Director::step(seconds);
         stop();
-        const double inAll = frame_.milliseconds + prepared->waitingTime;
-        frame_.milliseconds -= prepared->libraryTime;
-        if (inAll > worthALine) {
+        const double ofTheGame = frame_.inAll - prepared->libraryTime;
+        const double inAll = frame_.inAll + prepared->waitingTime;
+        const int incomplete = prepared->incompleteFrames;
+        if (inAll > worthALine || incomplete > 0) {
             const bool isExcused = frame_.number == 0 || scene.get() != Director::runningScene() || isLoadingScreenUp();
-            std::printf("%d %f %f %d %s\n", frame_.number, frame_.milliseconds, inAll, isExcused,
+            std::printf("%d %f %f %d %d %s\n", frame_.number, inAll, ofTheGame, incomplete, isExcused,
                         script_.place().c_str());
         }
+        // Elsewhere the script doesn't wait for time to pass, but the workers need theirs.
+        if (incomplete > 0) std::this_thread::sleep_for(std::chrono::milliseconds(16));
         frame_ = {frame_.number + 1};
     }
 
@@ -106,8 +118,19 @@ private:
     std::optional<double> started_;
 };
 
+/// A virtual machine can take thirty times as long as a device to hand out memory that nobody has used yet, and every
+/// new texture needs some. So this process has it from the start.
+void takeMemoryAhead() {
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT_MAX);
+    std::vector<char> memory(size_t{400} << 20, 1);
+    benchmark::DoNotOptimize(memory.data());
+}
+
 /// A line for each slow frame, and a last one for the number of frames.
 bool printFrames(const std::string& script) {
+    takeMemoryAhead();
     setLogSink([](std::string_view) {});
     PlayOptions options = PlayOptions::read({"--offscreen", "--script", script});
     options.out = fs::temp_directory_path();
@@ -117,18 +140,18 @@ bool printFrames(const std::string& script) {
     session.launch();
     const bool isPlayed = session.script().play(Files::read(fs::absolute(script).string()), script);
     if (!isPlayed) std::fprintf(stderr, "%s\n", session.script().failure().c_str());
-    std::printf("%d 0 0 0 end\n", watch.frames());
+    std::printf("%d 0 0 0 0 end\n", watch.frames());
     return isPlayed;
 }
 
-bool misses(const Frame& frame) { return !frame.isExcused && frame.milliseconds > mark; }
-bool missesInAll(const Frame& frame) { return !frame.isExcused && frame.inAll > mark; }
+bool misses(const Frame& frame) { return !frame.isExcused && frame.inAll > mark; }
 
 /// Empty when the script fails.
 std::vector<Frame> playOnce(const fs::path& script) {
     std::istringstream lines(inNewProcess("--script", script).value_or(""));
     std::vector<Frame> frames;
-    for (Frame frame; lines >> frame.number >> frame.milliseconds >> frame.inAll >> frame.isExcused >> frame.place;) {
+    for (Frame frame; lines >> frame.number >> frame.inAll >> frame.ofTheGame >> frame.incomplete >> frame.isExcused >>
+                      frame.place;) {
         frame.place =
             formatted("%s/%s at %s", script.parent_path().filename().string(), script.stem().string(), frame.place);
         frames.push_back(frame);
@@ -144,8 +167,10 @@ std::vector<Frame> measure(const fs::path& script) {
         if (again.back().number != frames.back().number) continue;  // its frames are not the same ones
         for (Frame& frame : frames) {
             auto same = std::ranges::find(again, frame.number, &Frame::number);
-            frame.milliseconds = std::min(frame.milliseconds, same == again.end() ? worthALine : same->milliseconds);
-            frame.inAll = std::min(frame.inAll, same == again.end() ? worthALine : same->inAll);
+            const Frame shorter = same == again.end() ? Frame{.inAll = worthALine, .ofTheGame = worthALine} : *same;
+            frame.inAll = std::min(frame.inAll, shorter.inAll);
+            frame.ofTheGame = std::min(frame.ofTheGame, shorter.ofTheGame);
+            frame.incomplete = std::min(frame.incomplete, shorter.incomplete);
         }
     }
     return frames;
@@ -164,9 +189,17 @@ std::vector<fs::path> scriptsWith(std::string_view word) {
 /// All that miss the mark, however many.
 void printSlowest(std::vector<Frame> frames, bool excused, size_t lines) {
     std::erase_if(frames, [&](const Frame& frame) { return frame.isExcused != excused; });
-    std::ranges::sort(frames, std::greater(), &Frame::milliseconds);
+    std::ranges::sort(frames, std::greater(), &Frame::inAll);
     for (size_t i = 0; i < frames.size() && (i < lines || misses(frames[i])); ++i)
-        std::printf("%7.1f ms, %5.1f in all  %s\n", frames[i].milliseconds, frames[i].inAll, frames[i].place.c_str());
+        std::printf("%7.1f ms, %5.1f of the game  %s\n", frames[i].inAll, frames[i].ofTheGame, frames[i].place.c_str());
+}
+
+void printIncomplete(std::vector<Frame> frames) {
+    std::erase_if(frames, [](const Frame& frame) { return frame.isExcused || frame.incomplete == 0; });
+    const auto longest = std::ranges::max_element(frames, {}, &Frame::incomplete);
+    if (longest == frames.end()) return;
+    std::printf("%zu frames have left out pictures, at most %d in a row: %s\n", frames.size(), longest->incomplete,
+                longest->place.c_str());
 }
 
 }  // namespace
@@ -197,7 +230,7 @@ int main(int count, char** values) {
     std::printf("The slowest of the others:\n");
     printSlowest(slow, false, linesShown);
     const auto missed = std::ranges::count_if(slow, misses);
-    std::printf("%zu scripts, %d failed; %d frames, %td above %.0f ms, %td in all\n", scripts.size(), failed, played,
-                missed, mark, std::ranges::count_if(slow, missesInAll));
+    std::printf("%zu scripts, %d failed; %d frames, %td above %.0f ms\n", scripts.size(), failed, played, missed, mark);
+    printIncomplete(slow);
     return played > 0 && failed == 0 && missed == 0 ? 0 : 1;
 }

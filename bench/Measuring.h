@@ -35,18 +35,25 @@ public:
     double libraryTime = 0;
     /// and that it has waited for workers who were unpacking its pictures.
     double waitingTime = 0;
+    /// How many frames up to the last one have left out a picture that was not there in time.
+    int incompleteFrames = 0;
 
-    /// For a list that has been put together.
+    /// A list for a render target.
     void draw(Renderer& renderer, void (*inTheLibrary)(Renderer&)) {
         renderer.finish();
-        unpack(renderer);
+        unpack(renderer, GraphicsDevice::Wait::ForAll);
         inLibrary([&] { inTheLibrary(renderer); });
     }
 
 private:
     void prepare() {
         Director::draw(renderer_);
-        draw(renderer_, GraphicsDevice::handOver);
+        renderer_.finish();
+        constexpr auto wait = GraphicsDevice::Wait::WhileThereIsTime;
+        unpack(renderer_, wait);
+        bool isComplete = false;
+        inLibrary([&] { isComplete = GraphicsDevice::handOver(renderer_, wait); });
+        incompleteFrames = isComplete ? 0 : incompleteFrames + 1;
         renderer_.clear();
     }
 
@@ -57,11 +64,11 @@ private:
     }
 
     /// Time in which nobody in this process has computed went to other programs.
-    void unpack(Renderer& renderer) {
+    void unpack(Renderer& renderer, GraphicsDevice::Wait wait) {
         const double real = millisecondsOf(CLOCK_MONOTONIC);
         const double all = millisecondsOf(CLOCK_PROCESS_CPUTIME_ID);
         const double own = millisecondsOf(CLOCK_THREAD_CPUTIME_ID);
-        GraphicsDevice::unpack(renderer);
+        GraphicsDevice::unpack(renderer, wait);
         const double taken =
             std::min(millisecondsOf(CLOCK_MONOTONIC) - real, millisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - all);
         waitingTime += std::max(taken - (millisecondsOf(CLOCK_THREAD_CPUTIME_ID) - own), 0.0);

@@ -18,7 +18,7 @@ std::atomic<bool> ending = false;
 struct Task {
     std::function<void()> work;
     std::function<void()> done;
-    std::unique_ptr<Background::Pending> pending = std::make_unique<Background::Pending>();
+    std::unique_ptr<Background::Pending> pending;
 };
 
 /// Starts a thread when all others are busy, up to a limit, and ends them with the program.
@@ -61,7 +61,8 @@ private:
         }
     }
 
-    const size_t most_ = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+    // Some may wait for a network for long, while a frame wants its pictures.
+    const size_t most_ = std::clamp(std::thread::hardware_concurrency(), 4u, 8u);
     std::mutex mutex_;
     std::condition_variable changed_;
     std::deque<Task> tasks_;
@@ -73,7 +74,8 @@ private:
 
 void Background::run(std::function<void()> work, std::function<void()> done) {
     static Workers workers;
-    workers.add({std::move(work), std::move(done)});
+    auto pending = done ? std::make_unique<Pending>() : nullptr;
+    workers.add({std::move(work), std::move(done), std::move(pending)});
 }
 
 bool Background::isEnding() { return ending; }

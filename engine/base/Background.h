@@ -11,7 +11,7 @@
 namespace Background {
 
 /// Runs `work` on a worker thread, then `done` on the engine thread at the start of a frame. Bind what `done`
-/// touches with a `Callback`.
+/// touches with a `Callback`. Without it, `Director::settle` doesn't wait for the work.
 void run(std::function<void()> work, std::function<void()> done);
 /// The same, with the answer of `work` handed to `done`.
 template <class Work, class Done>

@@ -120,6 +120,7 @@ bool openContext(const GraphicsDevice::Options& options) {
     if (isAgain) state.closeContext();
     state.context = 0;
     state.screen = {};
+    state.scene = nullptr;
     state.screen.points = Director::size;
     state.showPicture = nullptr;
     std::ranges::fill(std::span(&state.standardPrograms[0][0], 8), State::StandardProgram());
@@ -136,8 +137,9 @@ bool openContext(const GraphicsDevice::Options& options) {
 bool GraphicsDevice::open(const Options& options) {
     if (!openContext(options)) return false;
     Director::setDrawing([] {
-        drawFrame();
-        if (State::get().showPicture) State::get().showPicture();
+        const auto& showPicture = State::get().showPicture;
+        drawFrame(showPicture ? Wait::WhileThereIsTime : Wait::ForAll);
+        if (showPicture) showPicture();
     });
     return true;
 }

@@ -13,7 +13,7 @@ using State = GraphicsDevice::State;
 
 // ---- Textures
 
-void State::prepare(Texture& texture) {
+void State::prepare(Texture& texture, Time::time_point end) {
     bool isNew = texture.context_ != context;
     if (isNew) {
         glGenTextures(1, &texture.texture_);
@@ -31,19 +31,37 @@ void State::prepare(Texture& texture) {
         texture.smoothSet_ = texture.smooth_;
     }
 
-    auto [left, top, right, bottom] = std::exchange(texture.changed_, {});
-    if (left >= right) return;
+    if (texture.changed_.left < texture.changed_.right) handOver(texture, end);
+}
+
+void State::handOver(Texture& texture, Time::time_point end) {
+    auto& [left, top, right, bottom] = texture.changed_;
+    auto makeRoom = [&](const uint8_t* pixels) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width_, texture.height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    };
     if (texture.source_ == Texture::Source::Drawing) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width_, texture.height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        makeRoom(nullptr);
+        texture.changed_ = {};
         return;
     }
     if (texture.image_.empty()) texture.image_ = texture.readFile();
-    // Whole rows lie in memory as they are wanted.
-    const uint8_t* rows = texture.image_.pixels.data() + size_t{4} * texture.width_ * top;
-    if (bottom - top == texture.height_)
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.width_, texture.height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, rows);
-    else
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, texture.width_, bottom - top, GL_RGBA, GL_UNSIGNED_BYTE, rows);
+    const uint8_t* pixels = texture.image_.pixels.data();
+    const bool isWhole = bottom - top == texture.height_;
+    if (isWhole && end == Time::time_point::max()) {
+        makeRoom(pixels);
+    } else {
+        if (isWhole) makeRoom(nullptr);
+        // Whole rows lie in memory as they are wanted.
+        constexpr int pixelsAtOnce = 1 << 17;
+        do {
+            const int rows = std::clamp(pixelsAtOnce / texture.width_, 1, bottom - top);
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, texture.width_, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                            pixels + size_t{4} * texture.width_ * top);
+            top += rows;
+        } while (top < bottom && Time::now() < end);
+        if (top < bottom) return;
+    }
+    texture.changed_ = {};
     // No second copy of what can be read again.
     if (texture.source_ == Texture::Source::File) SparePixels::giveBack(std::exchange(texture.image_, {}).pixels);
 }

@@ -2,7 +2,10 @@
 
 #include "engine/draw/GraphicsState.h"
 #include "engine/draw/RenderList.h"
+#include "engine/draw/Unpacking.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Stage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -144,42 +147,79 @@ static void forEachTexture(const auto& commands, auto function) {
             if (texture) function(*texture);
 }
 
-void GraphicsDevice::unpack(Renderer& renderer) {
-    forEachTexture(renderer.lists_->commands, unpackAhead);
+bool GraphicsDevice::isLate(const Texture& texture) {
+    return texture.source_ == Texture::Source::File && !State::get().has(texture);
+}
+
+bool State::has(const Texture& texture) const {
+    return texture.context_ == context && texture.changed_.left >= texture.changed_.right;
+}
+
+Texture* State::invisible() {
+    if (!invisiblePicture) invisiblePicture = Texture::fromImage(Image::filled(1, 1, {0, 0, 0, 0}));
+    return invisiblePicture;
+}
+
+/// When pictures that take so long into a frame have to wait for the next one.
+State::Time::time_point State::endOf(Wait wait, std::chrono::milliseconds inFrame) const {
+    // A new scene has nothing else to show yet.
+    if (wait == Wait::ForAll || scene != Director::runningScene()) return Time::time_point::max();
+    // Some come also after much other work.
+    constexpr std::chrono::milliseconds atLeast{2};
+    return std::max(Engine::get().frameStart + inFrame, Time::now() + atLeast);
+}
+
+void GraphicsDevice::unpack(Renderer& renderer, Wait wait) {
+    const auto& commands = renderer.lists_->commands;
+    forEachTexture(commands, unpackAhead);
+    const auto end = State::get().endOf(wait, std::chrono::milliseconds(6));
     // The workers begin at the other end.
-    forEachTexture(renderer.lists_->commands | std::views::reverse, [](Texture& texture) {
-        if (texture.unpacking_) texture.image_ = texture.readFile();
+    forEachTexture(commands | std::views::reverse, [&](Texture& texture) {
+        if (texture.unpacking_ && (end == State::Time::time_point::max() || texture.unpacking_->isDoneBy(end)))
+            texture.image_ = texture.readFile();
     });
 }
 
-void GraphicsDevice::handOver(Renderer& renderer) {
-    forEachTexture(renderer.lists_->commands, [](Texture& texture) {
-        if (texture.context_ != State::get().context || texture.changed_.left < texture.changed_.right) bind(&texture);
+bool GraphicsDevice::handOver(Renderer& renderer, Wait wait) {
+    State& state = State::get();
+    // The rest of a frame's 16 ms is for drawing.
+    const auto end = state.endOf(wait, std::chrono::milliseconds(10));
+    bool areAllThere = true;
+    forEachTexture(renderer.lists_->commands, [&](Texture& texture) {
+        if (state.has(texture)) return;
+        if (!isLate(texture)) return state.prepare(texture);
+        if (!texture.image_.empty() && State::Time::now() < end) state.prepare(texture, end);
+        areAllThere &= !isLate(texture);
     });
+    if (wait == Wait::WhileThereIsTime) state.scene = Director::runningScene();
+    return areAllThere;
 }
 
 void GraphicsDevice::draw(Renderer& renderer) {
     if (!ensure()) return renderer.clear();
-    State& state = State::get();
     renderer.finish();
     unpack(renderer);
     handOver(renderer);
+    State::get().draw(renderer);
+}
+
+void State::draw(Renderer& renderer) {
     const Renderer::Lists& lists = *renderer.lists_;
 
     // A command of the game may draw to a texture of its own while this list is being drawn.
-    bool outermost = state.targets.empty();
-    if (outermost) state.enter(state.screen);
+    bool outermost = targets.empty();
+    if (outermost) enter(screen);
     glEnable(GL_BLEND);
     for (GLuint input = 0; input < 4; ++input) glEnableVertexAttribArray(input);
 
     for (const Renderer::Command& command : lists.commands) {
-        auto& stencils = state.target().stencils;
-        state.applyClip(command.clip == Renderer::Command::noClip ? nullptr : &lists.clips[command.clip]);
+        auto& stencils = target().stencils;
+        applyClip(command.clip == Renderer::Command::noClip ? nullptr : &lists.clips[command.clip]);
         switch (command.kind) {
             case Kind::Triangles:
                 for (int i = 0; i < command.textureCount; ++i)
-                    if (command.textures[i]) bind(command.textures[i], i);
-                state.useProgram(command.program, command.textureCount, {});
+                    if (Texture* texture = command.textures[i]) bind(isLate(*texture) ? invisible() : texture, i);
+                useProgram(command.program, command.textureCount, {});
                 setBlend(command.blend);
                 setCorners(lists.vertices.data() + command.firstVertex);
                 glDrawElements(GL_TRIANGLES, command.indexCount, GL_UNSIGNED_SHORT,
@@ -194,19 +234,19 @@ void GraphicsDevice::draw(Renderer& renderer) {
                 glStencilMask(bit);
                 glClearStencil(command.inverted ? bit : 0);
                 glClear(GL_STENCIL_BUFFER_BIT);
-                state.applyStencils();
+                applyStencils();
                 break;
             }
             case Kind::BeginStenciled:
                 stencils.back().isBeingDrawn = false;
-                state.applyStencils();
+                applyStencils();
                 break;
             case Kind::EndStencil:
                 stencils.pop_back();
-                state.applyStencils();
+                applyStencils();
                 break;
             case Kind::BeginTarget:
-                state.enterTexture(*command.textures[0], command.textures[0]->size());
+                enterTexture(*command.textures[0], command.textures[0]->size());
                 if (command.clears) {
                     Color4 color = multipliedWithAlpha(command.color);
                     glClearColor(color.r / 255.0f, color.g / 255.0f, color.b / 255.0f, color.a / 255.0f);
@@ -214,22 +254,22 @@ void GraphicsDevice::draw(Renderer& renderer) {
                 }
                 break;
             case Kind::EndTarget:
-                state.leave();
+                leave();
                 break;
             case Kind::BeginGroup:
-                state.enterGroup(command.color);
+                enterGroup(command.color);
                 break;
             case Kind::EndGroup:
-                state.leaveGroup();
+                leaveGroup();
                 break;
         }
     }
-    state.applyClip(nullptr);
-    if (outermost) state.leave();
+    applyClip(nullptr);
+    if (outermost) leave();
     renderer.clear();
 }
 
-void GraphicsDevice::drawFrame() {
+void GraphicsDevice::drawFrame(Wait wait) {
     static Renderer renderer;
     State& state = State::get();
     renderer.clear();
@@ -238,7 +278,10 @@ void GraphicsDevice::drawFrame() {
     state.enter(state.screen);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    draw(renderer);
+    renderer.finish();
+    unpack(renderer, wait);
+    handOver(renderer, wait);
+    state.draw(renderer);
     state.leave();
 }
 

@@ -26,14 +26,18 @@ public:
 
     /// A texture will be drawn soon: a worker unpacks its file, unless the pixels are there.
     static void unpackAhead(Texture& texture);
-    /// The two things that `draw` does first, also for who measures them: it has the pixels of all textures of a list
-    /// unpacked, side by side, and then gives them to the graphics library.
-    static void unpack(Renderer& renderer);
-    static void handOver(Renderer& renderer);
     /// Draws a list at once, to the screen except where it names a target, and empties it.
     static void draw(Renderer& renderer);
-    /// One whole picture of what the director shows.
-    static void drawFrame();
+
+    /// For pictures that are not unpacked yet. A window doesn't hold up the game for them: what there is no time for is
+    /// left out, and comes with one of the next frames. Only a new scene is complete at once.
+    enum class Wait : uint8_t { ForAll, WhileThereIsTime };
+    /// One picture of what the director shows.
+    static void drawFrame(Wait wait = Wait::ForAll);
+    /// The two things that drawing does first, also for who measures them: it has the textures of a finished list
+    /// unpacked, side by side, and gives them to the graphics library. False when some are left out.
+    static void unpack(Renderer& renderer, Wait wait = Wait::ForAll);
+    static bool handOver(Renderer& renderer, Wait wait = Wait::ForAll);
 
     /// What is on the screen now, top row first.
     static Image screenshot();
@@ -59,6 +63,8 @@ private:
     friend class Texture;
     friend class ShaderProgram;
 
+    /// A picture from a file that the graphics library doesn't have, or not the whole of it.
+    static bool isLate(const Texture& texture);
     /// Gives back what the graphics library holds for an object that ends.
     static void forget(const Texture& texture);
     static void forget(const ShaderProgram& program);

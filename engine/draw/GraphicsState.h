@@ -4,12 +4,15 @@
 
 #include <GLES2/gl2.h>
 
+#include <chrono>
 #include <functional>
 #include <string>
 #include <vector>
 
 /// What the graphics device remembers between and during drawings; nobody else needs this.
 struct GraphicsDevice::State {
+    using Time = std::chrono::steady_clock;
+
     /// What is drawn to: the screen, a texture, or a group.
     struct Target {
         GLuint frameBuffer = 0;
@@ -48,6 +51,9 @@ struct GraphicsDevice::State {
     std::vector<RefPtr<Texture>> groupTextures;
     StandardProgram standardPrograms[4][2];
 
+    WeakPtr<Node> scene;  // that the window has shown last
+    RefPtr<Texture> invisiblePicture;
+
     static State& get();
 
     Target& target() { return targets.back(); }
@@ -61,8 +67,15 @@ struct GraphicsDevice::State {
     void applyClip(const Rect* clip) const;
     float alphaThreshold() const;
 
-    /// Gives a texture its name in the present context and brings its pixels up to date.
-    void prepare(Texture& texture);
+    /// Gives a texture its name in the present context and brings its pixels up to date. When the time is over before,
+    /// some rows more are there, and the rest waits for the next call.
+    void prepare(Texture& texture, Time::time_point end = Time::time_point::max());
+    void handOver(Texture& texture, Time::time_point end);
+    bool has(const Texture& texture) const;
+    Time::time_point endOf(Wait wait, std::chrono::milliseconds inFrame) const;
+    /// In place of a picture that is late.
+    Texture* invisible();
+    void draw(Renderer& renderer);
     void prepareFrameBuffer(Texture& texture);
     /// The program itself, or the standard one when it is missing or doesn't work.
     void useProgram(ShaderProgram* program, int textures, const Transform& world);

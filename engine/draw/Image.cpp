@@ -1,5 +1,6 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/draw/PngFile.h"
 #include "engine/draw/SparePixels.h"
 
 #include <cstdio>
@@ -13,56 +14,8 @@
 
 namespace {
 
-constexpr std::string_view pngSignature = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view jpegStart = "\xFF\xD8\xFF";
 constexpr std::string_view jpegEnd = "\xFF\xD9";
-
-bool canBeHeld(uint64_t width, uint64_t height) {
-    return width > 0 && height > 0 && width <= Image::maxSide && height <= Image::maxSide;
-}
-
-// ---- PNG
-
-uint32_t bigEndian(std::string_view data, size_t at) {
-    uint32_t number = 0;
-    for (size_t i = at; i < at + 4; ++i) number = number << 8 | static_cast<uint8_t>(data[i]);
-    return number;
-}
-
-/// Also makes sure that every chunk is there, up to the last.
-Size measurePng(std::string_view data) {
-    constexpr size_t overhead = 12;  // of a chunk: length, name and checksum
-    Size size;
-    for (size_t at = pngSignature.size(); data.size() >= at + overhead;) {
-        size_t length = bigEndian(data, at);
-        std::string_view name = data.substr(at + 4, 4);
-        if (length > data.size() - at - overhead) break;
-        if (name == "IHDR" && length >= 8) {
-            uint32_t width = bigEndian(data, at + 8);
-            uint32_t height = bigEndian(data, at + 12);
-            if (!canBeHeld(width, height)) break;
-            size = {static_cast<float>(width), static_cast<float>(height)};
-        }
-        if (name == "IEND") return size;
-        at += length + overhead;
-    }
-    return {};
-}
-
-Image decodePng(std::string_view data) {
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    Image image;
-    if (png_image_begin_read_from_memory(&png, data.data(), data.size())) {
-        png.format = PNG_FORMAT_RGBA;
-        image.width = static_cast<int>(png.width);
-        image.height = static_cast<int>(png.height);
-        image.pixels = SparePixels::take(PNG_IMAGE_SIZE(png));
-        if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) image = {};
-    }
-    png_image_free(&png);
-    return image;
-}
 
 // ---- JPEG
 
@@ -112,7 +65,7 @@ Size measureJpeg(std::string_view data) {
     int width = 0;
     int height = 0;
     bool whole = data.rfind(jpegEnd) != data.npos && readJpeg(data, width, height, nullptr);
-    if (!whole || !canBeHeld(width, height)) return {};
+    if (!whole) return {};
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
@@ -143,14 +96,16 @@ Image Image::filled(int width, int height, Color4 color) {
 }
 
 Size Image::measure(std::string_view data) {
-    if (data.starts_with(pngSignature)) return measurePng(data);
-    if (data.starts_with(jpegStart)) return measureJpeg(data);
-    return {};
+    Size size;
+    if (PngFile::isOne(data)) size = PngFile::measure(data);
+    if (data.starts_with(jpegStart)) size = measureJpeg(data);
+    const bool canBeHeld = size.width > 0 && size.height > 0 && size.width <= maxSide && size.height <= maxSide;
+    return canBeHeld ? size : Size();
 }
 
 Image Image::decode(std::string_view data) {
     if (measure(data) == Size()) return {};
-    return data.starts_with(pngSignature) ? decodePng(data) : decodeJpeg(data);
+    return PngFile::isOne(data) ? PngFile::read(data) : decodeJpeg(data);
 }
 
 std::string Image::encodePng() const {

@@ -52,6 +52,7 @@ struct Renderer::Lists {
         int clip;
         float z;
         bool inStencil;
+        bool inTarget;
         float pixelsPerPoint;
     };
 
@@ -62,12 +63,22 @@ struct Renderer::Lists {
     int vertexCount = 0;
     int indexCount = 0;
 
+    /// Corners whose colour is added to what lies behind them. Normal blending does the same with alpha 0, so they need
+    /// no draw call of their own, but in stencils and targets, whose alpha counts.
+    struct Light {
+        int firstVertex, vertexCount;
+    };
+    std::vector<Light> lights;
+
     std::vector<std::function<void()>> functions;
     std::vector<Rect> clips;
     std::vector<Outer> outer;
     int clip = Command::noClip;
+    bool inTarget = false;
     bool ordered = true;
 
+    /// What corners are really drawn with.
+    Paint mixed(const Paint& paint, int newVertices, bool inStencil);
     /// The run that triangles of this kind may be added to: the last one, or a new one.
     Command& run(const Paint& paint, float z, int newVertices, float& slot);
     Vertex* room(Command& run, int newVertices, int newIndices);

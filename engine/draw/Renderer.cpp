@@ -40,6 +40,7 @@ Renderer::~Renderer() = default;
 void Renderer::clear() {
     Lists& lists = *lists_;
     lists.commands.clear();
+    lists.lights.clear();
     lists.functions.clear();
     lists.clips.clear();
     lists.outer.clear();
@@ -47,11 +48,18 @@ void Renderer::clear() {
     lists.clip = Command::noClip;
     lists.ordered = true;
     visible_ = Rect({}, Director::size);
+    lists.inTarget = false;
     slot_ = z_ = 0;
     inStencil_ = false;
 }
 
 // ---- Triangles
+
+inline Paint Renderer::Lists::mixed(const Paint& paint, int newVertices, bool inStencil) {
+    if (paint.blend != Blend::additive() || paint.program || inStencil || inTarget) return paint;
+    lights.push_back({vertexCount, newVertices});
+    return {paint.texture};
+}
 
 inline Renderer::Command& Renderer::Lists::run(const Paint& paint, float z, int newVertices, float& slot) {
     if (!commands.empty()) {
@@ -110,7 +118,7 @@ Vertex* Renderer::quads(const Paint& paint, int count) {
         // Corners of one call have one slot, so the last run is a new one as well.
         needed = Command::maxVertices;
     }
-    Command& run = lists.run(paint, z_, needed, slot_);
+    Command& run = lists.run(lists.mixed(paint, count * 4, inStencil_), z_, needed, slot_);
     int corner = run.vertexCount;
     lists.room(run, count * 4, count * 6);
     uint16_t* index = lists.indices.data() + lists.indexCount - count * 6;
@@ -127,7 +135,7 @@ Vertex* Renderer::triangles(const Paint& paint, int vertexCount, std::span<const
     assert(vertexCount <= Command::maxVertices);
     Lists& lists = *lists_;
     int indexCount = static_cast<int>(indices.size());
-    Command& run = lists.run(paint, z_, vertexCount, slot_);
+    Command& run = lists.run(lists.mixed(paint, vertexCount, inStencil_), z_, vertexCount, slot_);
     int corner = run.vertexCount;
     Vertex* corners = lists.room(run, vertexCount, indexCount);
     std::ranges::transform(indices, lists.indices.data() + lists.indexCount - indexCount,
@@ -151,7 +159,9 @@ void Renderer::command(std::function<void()> function) {
     lists_->functions.push_back(std::move(function));
 }
 
-void Renderer::enter() { lists_->outer.push_back({visible_, lists_->clip, z_, inStencil_, pixelsPerPoint_}); }
+void Renderer::enter() {
+    lists_->outer.push_back({visible_, lists_->clip, z_, inStencil_, lists_->inTarget, pixelsPerPoint_});
+}
 
 void Renderer::leave() {
     Lists::Outer outer = lists_->outer.back();
@@ -160,6 +170,7 @@ void Renderer::leave() {
     lists_->clip = outer.clip;
     z_ = outer.z;
     inStencil_ = outer.inStencil;
+    lists_->inTarget = outer.inTarget;
     pixelsPerPoint_ = outer.pixelsPerPoint;
 }
 
@@ -204,6 +215,7 @@ void Renderer::beginTarget(Texture* target, bool clear, Color4 clearColor) {
     visible_ = Rect({}, target->size());
     pixelsPerPoint_ = 1;
     inStencil_ = false;
+    lists.inTarget = true;
 }
 
 void Renderer::endTarget() {
@@ -268,6 +280,8 @@ Renderer::Stats Renderer::finish() {
         lists.commands.swap(result);
         lists.ordered = true;
     }
+    for (auto [first, count] : lists.lights)
+        for (Vertex& corner : std::span(lists.vertices).subspan(first, count)) corner.color.a = 0;
     auto isDrawn = [](const Command& command) {
         return command.kind == Kind::Triangles || command.kind == Kind::EndGroup;
     };

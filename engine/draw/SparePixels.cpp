@@ -7,13 +7,22 @@ namespace {
 
 using Pixels = std::vector<uint8_t>;
 
-constexpr size_t smallest = 1 << 20;
+/// Smaller pieces the system's memory keeps for the next one by itself.
+constexpr size_t smallest = 1 << 17;
 constexpr size_t largest = 8 << 20;
-constexpr size_t mostKept = 3;
+constexpr size_t mostKept = 24 << 20;
 
 struct Stock {
     std::mutex mutex;
     std::vector<Pixels> spare;  // the smallest first
+    size_t bytes = 0;
+
+    Pixels remove(std::vector<Pixels>::iterator place) {
+        Pixels pixels = std::move(*place);
+        spare.erase(place);
+        bytes -= pixels.capacity();
+        return pixels;
+    }
 };
 
 /// Never destroyed: workers may still unpack while the program ends.
@@ -26,23 +35,21 @@ auto firstThatHolds(size_t bytes) { return std::ranges::lower_bound(stock().spar
 
 }  // namespace
 
-Pixels SparePixels::take(size_t bytes) {
+std::vector<uint8_t> SparePixels::take(size_t bytes) {
     Pixels pixels;
     if (bytes >= smallest) {
         std::lock_guard lock(stock().mutex);
-        if (auto found = firstThatHolds(bytes); found != stock().spare.end()) {
-            pixels = std::move(*found);
-            stock().spare.erase(found);
-        }
+        if (auto found = firstThatHolds(bytes); found != stock().spare.end()) pixels = stock().remove(found);
     }
-    pixels.assign(bytes, 0);
+    pixels.resize(bytes);
     return pixels;
 }
 
-void SparePixels::giveBack(Pixels pixels) {
-    if (pixels.capacity() < smallest || pixels.capacity() > largest) return;
+void SparePixels::giveBack(std::vector<uint8_t> pixels) {
+    const size_t bytes = pixels.capacity();
+    if (bytes < smallest || bytes > largest) return;
     std::lock_guard lock(stock().mutex);
-    const auto place = firstThatHolds(pixels.capacity());
-    stock().spare.insert(place, std::move(pixels));
-    if (stock().spare.size() > mostKept) stock().spare.erase(stock().spare.begin());
+    stock().spare.insert(firstThatHolds(bytes), std::move(pixels));
+    stock().bytes += bytes;
+    while (stock().bytes > mostKept) stock().remove(stock().spare.begin());
 }

@@ -4,11 +4,11 @@
 #include <cstdint>
 #include <vector>
 
-/// The memory of the last few large pictures, for the next ones: touching fresh memory can take longer than unpacking
-/// a picture into it. For any thread.
+/// The memory of the last pictures, for the next ones: touching fresh memory can take longer than unpacking a picture
+/// into it. For any thread.
 namespace SparePixels {
 
-/// So many zeros.
+/// So many bytes of any value.
 std::vector<uint8_t> take(size_t bytes);
 void giveBack(std::vector<uint8_t> pixels);
 

@@ -4,19 +4,22 @@
 #include "engine/base/Census.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Unpacking.h"
 #include "engine/services/Files.h"
 
 #include <algorithm>
 #include <cassert>
-#include <mutex>
 
 /// Textures keep their pixels as drawing wants them: the colours multiplied with alpha.
 static void multiplyWithAlpha(uint8_t* pixel, size_t bytes) {
     for (const uint8_t* end = pixel + bytes; pixel < end; pixel += 4) {
         const unsigned alpha = pixel[3];
         if (alpha == 255) continue;
-        for (int channel = 0; channel < 3; ++channel)
-            pixel[channel] = static_cast<uint8_t>((pixel[channel] * alpha + 127) / 255);
+        for (int channel = 0; channel < 3; ++channel) {
+            // Divided by 255 and rounded, without a division.
+            const unsigned product = pixel[channel] * alpha + 128;
+            pixel[channel] = static_cast<uint8_t>((product + (product >> 8)) >> 8);
+        }
     }
 }
 
@@ -25,25 +28,22 @@ static Image multiplied(Image image) {
     return image;
 }
 
-class Texture::Unpacking {
-public:
-    explicit Unpacking(std::string data) : data_(std::move(data)) {}
+Texture::Unpacking::Unpacking(std::string data)
+    : unpack_([data = std::move(data)]() mutable { return multiplied(Image::decode(std::exchange(data, {}))); }),
+      image_(unpack_.get_future()) {}
 
-    bool isAskedFor = false;
+void Texture::Unpacking::run() {
+    if (!hasBegun_.exchange(true)) unpack_();
+}
 
-    void run() {
-        std::call_once(once_, [this] { image_ = multiplied(Image::decode(std::exchange(data_, {}))); });
-    }
-    Image take() {
-        run();
-        return std::move(image_);
-    }
+bool Texture::Unpacking::isDoneBy(std::chrono::steady_clock::time_point end) const {
+    return image_.wait_until(end) == std::future_status::ready;
+}
 
-private:
-    std::once_flag once_;
-    std::string data_;
-    Image image_;
-};
+Image Texture::Unpacking::take() {
+    run();
+    return image_.get();
+}
 
 Texture::Texture() { ++census.textures; }
 
@@ -62,7 +62,9 @@ RefPtr<Texture> Texture::fromFile(std::string_view file) {
 }
 
 void GraphicsDevice::unpackAhead(Texture& texture) {
-    if (!texture.unpacking_ || std::exchange(texture.unpacking_->isAskedFor, true)) return;
+    if (!isOpen() || !isLate(texture) || !texture.image_.empty()) return;
+    if (!texture.unpacking_) texture.unpacking_ = std::make_shared<Texture::Unpacking>(Files::read(texture.file_));
+    if (std::exchange(texture.unpacking_->isAskedFor, true)) return;
     Background::run(
         [asked = std::weak_ptr(texture.unpacking_)] {
             if (auto unpacking = asked.lock()) unpacking->run();

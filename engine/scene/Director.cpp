@@ -9,6 +9,8 @@
 #include <algorithm>
 #include <chrono>
 
+using RealTime = std::chrono::steady_clock;
+
 Engine& Engine::get() {
     // Never destroyed: objects that end with the program still find it.
     static auto* engine = new Engine;
@@ -33,6 +35,7 @@ void Director::step(float seconds) {
     Engine& engine = Engine::get();
     if (engine.framesStopped) return;
     seconds *= engine.timeScale;
+    engine.frameStart = RealTime::now();
 
     engine.runJobs();
     engine.touches.deliver();
@@ -45,8 +48,6 @@ void Director::step(float seconds) {
 }
 
 namespace {
-
-using RealTime = std::chrono::steady_clock;
 
 RealTime::time_point after(double seconds) {
     return RealTime::now() + std::chrono::duration_cast<RealTime::duration>(std::chrono::duration<double>(seconds));

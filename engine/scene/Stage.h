@@ -5,6 +5,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Input.h"
 
+#include <chrono>
 #include <condition_variable>
 #include <functional>
 #include <mutex>
@@ -151,6 +152,7 @@ struct Engine {
     std::condition_variable jobsArrived;
     std::vector<std::function<void()>> jobs;
     std::function<void()> draw;
+    std::chrono::steady_clock::time_point frameStart;
     float timeScale = 1;
     bool framesStopped = false;
     bool ended = false;

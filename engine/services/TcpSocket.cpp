@@ -31,7 +31,8 @@ void TcpSocket::connect(std::string_view host, uint16_t port) {
     state_ = State::Connecting;
     search_ = std::make_shared<Search>();
     Background::run(
-        [search = search_, name = std::string(host), service = std::to_string(port)] {
+        [search = search_, name = std::string(host), service = std::to_string(port),
+         pending = std::make_shared<Background::Pending>()] {
             addrinfo wanted{};
             wanted.ai_socktype = SOCK_STREAM;
             if (getaddrinfo(name.c_str(), service.c_str(), &wanted, &search->found) != 0) search->found = nullptr;

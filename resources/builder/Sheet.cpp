@@ -16,7 +16,7 @@
 /// Between two pictures, so that neighbours don't shine through when they are drawn scaled: a pixel for each.
 static constexpr int gap = 2;
 
-/// Pixels. The game unpacks and hands over a texture within the frame that first shows a picture of it, so a sheet has
+/// Pixels. The game unpacks a texture when it first shows a picture of it, and has little time for it, so a sheet has
 /// several small ones. A large picture has its own, and costs nothing while its neighbours are shown.
 static constexpr int fullPage = 400 * 400;
 static constexpr int largePicture = 240 * 240;

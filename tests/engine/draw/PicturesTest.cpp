@@ -5,6 +5,7 @@
 #include <cstdio>
 // Needs the line above.
 #include <jpeglib.h>
+#include <png.h>
 
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"
@@ -12,6 +13,8 @@
 #include "tests/support/CaughtLog.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/TestFolder.h"
+
+#include <future>
 
 namespace {
 
@@ -44,6 +47,43 @@ TEST(Image, ReadsWhatItWrote) {
     std::string data = image.encodePng();
     EXPECT_EQ(Image::measure(data), (Size{3, 2}));
     EXPECT_EQ(Image::decode(data).pixels, image.pixels);
+}
+
+/// With the library, which can do more than `Image::encodePng`.
+std::string pngOf(const Image& image, int colors, int filter, int interlacing) {
+    std::string data;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    auto append = [](png_structp writer, png_bytep bytes, size_t count) {
+        static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<char*>(bytes), count);
+    };
+    png_set_write_fn(png, &data, append, nullptr);
+    png_set_IHDR(png, info, static_cast<png_uint_32>(image.width), static_cast<png_uint_32>(image.height), 8, colors,
+                 interlacing, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, filter);
+    png_write_info(png, info);
+    if (colors == PNG_COLOR_TYPE_RGB) png_set_filler(png, 0, PNG_FILLER_AFTER);
+    std::vector<png_bytep> rows;
+    for (int y = 0; y < image.height; ++y)
+        rows.push_back(const_cast<png_bytep>(image.pixels.data()) + size_t{4} * image.width * y);
+    png_write_image(png, rows.data());
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+    return data;
+}
+
+TEST(Image, ReadsEveryKindOfRow) {
+    Image image = Image::filled(13, 9, white);
+    for (size_t i = 0; i < image.pixels.size(); ++i) image.pixels[i] = static_cast<uint8_t>(i * i / 7 + i % 5 * 50);
+    Image opaque = image;
+    for (size_t i = 3; i < image.pixels.size(); i += 4) opaque.pixels[i] = 255;
+
+    for (int interlacing : {PNG_INTERLACE_NONE, PNG_INTERLACE_ADAM7})
+        for (int filter :
+             {PNG_FILTER_NONE, PNG_FILTER_SUB, PNG_FILTER_UP, PNG_FILTER_AVG, PNG_FILTER_PAETH, PNG_ALL_FILTERS}) {
+            EXPECT_EQ(Image::decode(pngOf(image, PNG_COLOR_TYPE_RGBA, filter, interlacing)).pixels, image.pixels);
+            EXPECT_EQ(Image::decode(pngOf(image, PNG_COLOR_TYPE_RGB, filter, interlacing)).pixels, opaque.pixels);
+        }
 }
 
 TEST(Image, ReadsPhotographs) {
@@ -144,14 +184,41 @@ TEST_F(PicturesTest, ASheetsTexturesAreUnpackedLateButAsTheyWereWhenItWasLoaded)
     Value second = part(0, 0, 4, 4);
     second.set("texture", "one.2.png");
     writeSheet("one.plist", Value::map({{"red", part(0, 0, 4, 4)}, {"blue", second}}));
-    Director::settle();
     ASSERT_TRUE(Pictures::addSheet("one.plist"));
-    EXPECT_FALSE(Background::anythingPending());
 
     writePicture("one.2.png", red, 8, 8);
     auto button = Sprite::fromFrame("blue");
     button->setAnchor({0, 0});
     EXPECT_EQ(Drawn(4, 4, button).at(1, 1), blue);
+}
+
+TEST_F(PicturesTest, AWindowLeavesOutWhatIsNotThereInTime) {
+    ASSERT_TRUE(GraphicsDevice::ensure());
+    using Wait = GraphicsDevice::Wait;
+    auto corner = [](Wait wait) {
+        GraphicsDevice::drawFrame(wait);
+        const Image screen = GraphicsDevice::screenshot();
+        return screen.at(1, screen.height - 2);
+    };
+    std::promise<void> end;
+    std::shared_future<void> ended = end.get_future();
+    constexpr int workers = 8;
+    for (int i = 0; i < workers; ++i) Background::run([ended] { ended.wait(); }, nullptr);
+    writePicture("one.png", red, 8, 8);
+    writePicture("other.png", blue, 8, 8);
+    writePicture("last.png", green, 8, 8);
+    scene->addChild(spriteAt(Pictures::texture("one.png"), {0, 0}));
+    frames(1);
+    EXPECT_EQ(corner(Wait::WhileThereIsTime), red) << "of a new scene";
+    scene->addChild(spriteAt(Pictures::texture("other.png"), {0, 0}));
+    EXPECT_EQ(corner(Wait::WhileThereIsTime), red);
+    EXPECT_EQ(corner(Wait::ForAll), blue);
+
+    scene->addChild(spriteAt(Pictures::texture("last.png"), {0, 0}));
+    EXPECT_EQ(corner(Wait::WhileThereIsTime), blue);
+    end.set_value();
+    for (int frame = 0; frame < 1000 && corner(Wait::WhileThereIsTime) != green; ++frame) frames(1);
+    EXPECT_EQ(corner(Wait::WhileThereIsTime), green);
 }
 
 TEST_F(PicturesTest, TheSheetLoadedLastWinsUntilItGoes) {

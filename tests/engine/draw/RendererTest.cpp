@@ -44,13 +44,38 @@ TEST(Renderer, DrawsUpToEightMixedTexturesAtOnce) {
 
 TEST(Renderer, OtherBlendingOrProgramsNeedTheirOwnCall) {
     auto program = ShaderProgram::fromFragment("void main() {}");
+    const Blend darkening{BlendFactor::DestinationColor, BlendFactor::Zero};
     EXPECT_EQ(drawCalls([&](Renderer& renderer) {
                   square(renderer, {0, 0, 1, 1}, red);
-                  square(renderer, {0, 0, 1, 1}, red, {nullptr, Blend::additive()});
-                  square(renderer, {0, 0, 1, 1}, red, {nullptr, Blend::additive()});
+                  square(renderer, {0, 0, 1, 1}, red, {nullptr, darkening});
+                  square(renderer, {0, 0, 1, 1}, red, {nullptr, darkening});
                   square(renderer, {0, 0, 1, 1}, red, {nullptr, {}, program});
               }),
               3);
+}
+
+TEST(Renderer, LightIsAddedWithinTheSameCall) {
+    ASSERT_TRUE(GraphicsDevice::ensure());
+    auto half = plain(Color4(0, 200, 0, 128));
+    auto draw = [&](Renderer& renderer) {
+        square(renderer, {0, 0, 30, 10}, Color4(100, 100, 100));
+        square(renderer, {10, 0, 20, 10}, Color4(50, 0, 200), {nullptr, Blend::additive()});
+        square(renderer, {10, 0, 10, 10}, white, {half, Blend::additive()});
+        square(renderer, {20, 0, 10, 10}, white, {half});
+    };
+    EXPECT_EQ(drawCalls(draw), 1);
+    Renderer renderer;
+    draw(renderer);
+    GraphicsDevice::draw(renderer);
+    const Image screen = GraphicsDevice::screenshot();
+    auto at = [&](int x) { return screen.at(x, screen.height - 5); };
+    EXPECT_EQ(at(5), Color4(100, 100, 100));
+    EXPECT_EQ(at(15), Color4(150, 200, 255));
+    EXPECT_EQ(at(25), Color4(75, 150, 127));
+
+    // The alpha of a target is part of its picture.
+    Drawn target(1, 1, [](Renderer& inTarget) { square(inTarget, {0, 0, 1, 1}, red, {nullptr, Blend::additive()}); });
+    EXPECT_EQ(target.at(0, 0), red);
 }
 
 TEST(Renderer, MoreQuadsThanOneCallCanHold) {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+/// A file in the PNG format, for `Image`.
+namespace PngFile {
+
+bool isOne(std::string_view data);
+/// 0 by 0 unless every part is there, up to the last.
+Size measure(std::string_view data);
+/// Of a file that could be measured; empty when its pixels are damaged.
+Image read(std::string_view data);
+
+}  // namespace PngFile
