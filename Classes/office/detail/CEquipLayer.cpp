@@ -92,7 +92,7 @@ void CEquipLayer::drawEquipTableView() {
     itemTable_ = nullptr;
     ItemListState& list = office().items();
     if (list.itemSelectState == ItemSelectState::None) list.selectedItems.clear();
-    list.itemList = listedItems(*tabState_, list);
+    list.itemList = listedItems(*tabState_, list, army_);
     int room = itemInventorySize(*tabState_);
     setText("CountText", formatted("%d/%d", list.itemList.size(), room));
     if (game().tutorialInfo->isRunning) return;

@@ -27,12 +27,12 @@ bool isHeroWeapon(int itemId) {
     return false;
 }
 
-bool isOffered(const CEquipItem& item, const ItemListState& list) {
+bool isOffered(const CEquipItem& item, const ItemListState& list, const CArmyData* army) {
     using enum ItemSelectState;
     const CEquipItem* target = list.selectedItem;
     if (item.isWorn() || (item.locked && list.itemSelectState != None)) return false;
     if (list.itemSelectState == Transcendence) return target && &item != target && item.itemId == target->itemId;
-    if (item.uniqueArmyId > 0) return false;
+    if (item.uniqueArmyId > 0) return list.itemSelectState == None && army && item.uniqueArmyId == army->armyId;
     if (list.itemSelectState == LevelUp) return &item != target;
     if (list.itemSelectState == RankUp) return target && &item != target && item.grade == target->grade && isFull(item);
     if (list.itemSelectState == WeaponBase)
@@ -126,10 +126,10 @@ void sortEquipItems(int filterType, int sortValue) {
     game().equipItems.sort([&](const CEquipItem& a, const CEquipItem& b) { return placeOf(a) < placeOf(b); });
 }
 
-std::vector<RefPtr<CEquipItem>> listedItems(int kind, const ItemListState& list) {
+std::vector<RefPtr<CEquipItem>> listedItems(int kind, const ItemListState& list, const CArmyData* army) {
     std::vector<RefPtr<CEquipItem>> listed;
     for (CEquipItem* item : game().equipItems)
-        if (item->location == kind && isOffered(*item, list)) listed.push_back(item);
+        if (item->location == kind && isOffered(*item, list, army)) listed.push_back(item);
     return listed;
 }
 

@@ -51,7 +51,7 @@ int getItemLevelUpPer(const CEquipItem* item, const CEquipItem* material);
 /// Sorts the player's equipment itself. The two numbers are those of the sort boxes: a type that comes first, and the
 /// order.
 void sortEquipItems(int filterType, int sortValue);
-/// The player's items of a kind that the list offers for what it picks.
-std::vector<RefPtr<CEquipItem>> listedItems(int kind, const ItemListState& list);
+/// The player's items of a kind that the list offers for what it picks. What is made for one army is only for that.
+std::vector<RefPtr<CEquipItem>> listedItems(int kind, const ItemListState& list, const CArmyData* army = nullptr);
 
 }  // namespace Office
