@@ -156,14 +156,18 @@ void ShopFrame::drawStoreBG(std::string_view title) {
     hang("ui_armyList_bg.png", {}, {Width + 20, 548}, {5, top - 7}, -4);
     hang("ui_armyList_bg2.png", {}, {Width + 20, 490}, {5, top - 54}, -3);
     panel_ = hang("ui_popup_b.png", {250, 89, 125, 89}, {Width + 100, 540}, {10, top - 54}, -2);
-    hang("ui_army_deco03.png", {}, {14, 467}, {2, 10}, -1);
+    hang("ui_army_deco03.png", {}, {14, 481}, {2, 24}, -1);
     hang("ui_army_deco02.png", {}, {Width - 50, 15}, {60, top}, -1);
 }
 
 void ShopFrame::SetTabButton() {
     if (heading_) heading_->removeFromParent();
-    heading_ = _putTextScale(this, 34, tabY - 68, CLocalizable::localizable(tab(tabIndex_).heading),
-                             {.color = {255, 230, 180}, .align = Align::Left}, 600, headingZ);
+    // It ends before the market's bar of mileage.
+    Label* heading = _putStrRect(this, 34, tabY - 68, CLocalizable::localizable(tab(tabIndex_).heading),
+                                 {.color = {255, 230, 180}, .align = Align::Left}, {.width = 500, .height = 40});
+    heading->setShrinksToFit(true);
+    heading->setZOrder(headingZ);
+    heading_ = heading;
     for (int index = 0; index < std::ssize(tabButtons_); ++index)
         if (MenuItemSprite* button = tabButtons_[index])
             button->setNormalImage(tabFace(CLocalizable::localizable(tab(index).label), index == tabIndex_));
@@ -223,10 +227,10 @@ void ShopFrame::drawStore() {
 
 // ---- Pop-ups
 
-AlertPopupLayer* ShopFrame::showPopup(std::string_view heading, CloseButton close) {
+AlertPopupLayer* ShopFrame::showPopup(std::string_view heading, CloseButton close, std::string_view title) {
     closeBuyPopup();
     setActive(false);
-    RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create({773, 524}, "", heading, close);
+    RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create({773, 524}, title, heading, close);
     if (auto* button = popup->findBelow<MenuItem>("CloseButton")) button->setCallback({this, &ShopFrame::BuyPopupNO});
     popup->setName("BuyRootItemPopup");
     popup->show(SPopupLayer::Entrance::Growing);

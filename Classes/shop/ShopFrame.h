@@ -76,8 +76,9 @@ protected:
     MenuItemSprite* tabButton(int index) const { return tabButtons_[index]; }
     Node* panel() const { return panel_; }
 
-    /// In place of the one that is open. The shop rests until `BuyPopupNO`.
-    AlertPopupLayer* showPopup(std::string_view heading, CloseButton close = CloseButton::No);
+    /// In place of the one that is open. The shop rests until `BuyPopupNO`. The title stands on the frame.
+    AlertPopupLayer* showPopup(std::string_view heading, CloseButton close = CloseButton::No,
+                               std::string_view title = "");
     void drawOKButton(Node* box);
     /// The same with a question, "YesButton" and "CancelButton".
     void askToBuy(std::string_view heading, std::string_view question, Callback<void()> yes);

@@ -114,6 +114,11 @@ bool CShopLayer::chooseVillager() {
     return false;
 }
 
+/// Answers the box for the rest of the question.
+Node* CShopLayer::askWhetherToBuy(std::string_view good, std::string_view kind) {
+    return showPopup(good, CloseButton::Yes, formatted(textOf("kelMorStoreLayer_028"), kind))->frameNode();
+}
+
 // ---- Supplies
 
 void CShopLayer::BuyCashButtonCB(Node* button) {
@@ -128,7 +133,10 @@ void CShopLayer::drawBuyItemPopup() {
     // The storage may have filled since the page was drawn.
     if (!supply.canBuy) return drawStore();
 
-    Node* box = showPopup(textOf(row["name"].text()), CloseButton::Yes)->frameNode();
+    const char* kind = page() == Page::Gold      ? "CGameUtil_012"
+                       : page() == Page::Shields ? "kelMorStoreLayer_027"
+                                                 : "CPostTableView_003";
+    Node* box = askWhetherToBuy(textOf(row["name"].text()), textOf(kind));
     Node* frame = drawPanel(box, "UI_Box_white.png", {14, 14, 2, 2}, {243, 196}, {171, box->height() / 2});
     frame->setColor({110, 90, 50});
     drawSprite(frame, row["Image"].text());
@@ -202,8 +210,8 @@ void CShopLayer::BuyEventButtonCB(Node* button) {
 
 void CShopLayer::drawEventItemPopup() {
     const Value& row = selectedRow();
-    Node* box =
-        showPopup(formatted(textOf("kelMorStoreLayer_028"), textOf(row["name"].text())), CloseButton::Yes)->frameNode();
+    std::string name = textOf(row["name"].text());
+    Node* box = askWhetherToBuy(name, name);
     MenuItemSprite* buy = drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, [this] {
                                                                                       closeBuyPopup();
                                                                                       game_.PlayEffect(Effect::Button);

@@ -88,6 +88,7 @@ private:
     void closeDelayAct();
     void MoveCashShop();
 
+    Node* askWhetherToBuy(std::string_view good, std::string_view kind);
     void BuyCashButtonCB(Node* button);
     void drawBuyItemPopup();
     void BuyCachItem();
