@@ -1,5 +1,6 @@
 #include "Classes/net/login/StartUp.h"
 
+#include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CLoadingGageLayer.h"
@@ -160,6 +161,7 @@ void takeUser(ServerReply& reply, const UserRecord& user) {
     CGlobalData& game = reply.game;
     if (user.accountId == client.accountId) {
         SetUserData(game, user);
+        if (user.guildId == 0) GuildLayer::forgetGuild();  // that of an earlier login
         if (user.tutorialStep <= lastStarterVillageStep) {
             resumeEarlyTutorial(game, user.civil);
             if (client.isNewRegistration) dasquin_Apply(accountText(), SnsLoginLayer::getServerCode());
@@ -182,9 +184,7 @@ void takeGuildStatus(ServerReply& reply, const UserRecord& user) {
     if (user.guildId != 0)
         return QuestDataManager::getInstance()->setProgressValueWithType(QUEST_TYPE::GuildJoined, 1,
                                                                          QuestDataManager::Progress::Set);
-    game.guildName.clear();
-    game.guildGrade = static_cast<int>(CGuildMemberData::EType::None);
-    for (CArmyData* army : game.armyList) army->guildLent = false;
+    GuildLayer::forgetGuild();
 }
 
 void takeUserPoints(ServerReply& reply, const UserPointRecord& points) { SetUserPoint(reply.game, points); }

@@ -2,6 +2,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/net/login/UserRecord.h"
@@ -263,15 +264,27 @@ TEST_F(LoginTest, TheCountersAreTakenInBothForms) {
 
 TEST_F(LoginTest, APlayerWhoHasLostHisGuildGetsHisArmiesBack) {
     auto army = make<CArmyData>();
-    army->guildLent = true;
     game->AddArmyCard(army);
-    game->m_hGuildID = 5;
+    auto joinGuild = [&] {
+        army->guildLent = true;
+        game->m_hGuildID = 5;
+        game->guildMembers.push_back(make<CGuildMemberData>(Value::map({{"accountID", account}})));
+        game->guildArmyList.push_back(make<CGuildArmyData>());
+    };
+    auto hasGuild = [&] { return game->m_hGuildID == 5 && army->guildLent && !game->guildMembers.empty(); };
+
+    joinGuild();
     for (int64_t whose : {account + 1, account}) {
         client().requestGetGuildUserStatus();
         requests.answerRecord(Command::GetGuildUserStatus, 0, Fields(148).at(0, whose));
-        EXPECT_EQ(game->m_hGuildID, whose == account ? 0 : 5);
-        EXPECT_EQ(army->guildLent, whose != account);
+        EXPECT_EQ(hasGuild(), whose != account);
+        EXPECT_EQ(game->guildArmyList.empty(), whose == account) << "nobody is left to lend one";
     }
+    joinGuild();
+    loadUser(userRecord(9999));
+    EXPECT_FALSE(hasGuild());
+    EXPECT_FALSE(game->GetPlayerGuildMemberData());
+    EXPECT_TRUE(game->guildArmyList.empty());
 }
 
 TEST_F(LoginTest, AGuestIsAMemberOnlyWhenTheServerAgrees) {

@@ -23,7 +23,7 @@ Asking askForChange(Callback<void()> book, Callback<void()> show, Callback<void(
     });
 }
 
-void partWithGuild() {
+void forgetGuild() {
     CGlobalData& player = game();
     CGuildDataManager::getInstance()->resetArmyRegisterInfo();
     CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
@@ -34,6 +34,10 @@ void partWithGuild() {
     player.guildRaids.clear();
     player.guildMembers.clear();
     player.guildArmyList.clear();
+}
+
+void partWithGuild() {
+    forgetGuild();
     showGuildLevelOnHall();
     Director::runLater(&office(), [] {
         if (office().isOpen()) office().pressClose();

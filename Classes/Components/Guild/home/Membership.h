@@ -15,7 +15,9 @@ void setPlayerMemberType(CGuildMemberData::EType type);
 /// the screen, and `show` follows. Without a `refused` of its own, a refusal gets the usual alert.
 Asking askForChange(Callback<void()> book, Callback<void()> show = {}, Callback<void(int result)> refused = {});
 
-/// The player has left his guild or broken it up: nothing of it stays, and the office closes.
+/// The player is in no guild any more. Its members and the armies that they lend go with it, and his own come back.
+void forgetGuild();
+/// He has left it or broken it up himself: the office closes too.
 void partWithGuild();
 /// The number beside the guild hall's name is the guild's level.
 void showGuildLevelOnHall();
