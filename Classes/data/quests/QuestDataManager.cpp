@@ -159,7 +159,8 @@ void QuestDataManager::setDatas() {
 }
 
 void QuestDataManager::addProgressValue(QUEST_TYPE type, int64_t amount, int subKind) {
-    setProgressValueWithType(type, amount, Progress::Add, subKind);
+    // Amounts are often the difference of two totals, and another total may have come in between.
+    setProgressValueWithType(type, std::max<int64_t>(amount, 0), Progress::Add, subKind);
 }
 
 void QuestDataManager::setProgressValueWithType(QUEST_TYPE type, int64_t value, Progress how, int subKind) {

@@ -37,7 +37,7 @@ public:
     void setDatas();
 
     // ---- Events
-    /// Some quests of a type count only events of one sub-kind.
+    /// Some quests of a type count only events of one sub-kind. A negative amount takes nothing away.
     void addProgressValue(QUEST_TYPE type, int64_t amount, int subKind = 0);
     /// Levels are set: the progress becomes the value.
     enum class Progress { Add, Set };

@@ -54,9 +54,7 @@ void SetCrestCount(CGlobalData& game, const Value& json) {
 void SetCashAfterPaying(CGlobalData& game, int64_t total) {
     int64_t before = game.GetCash();
     game.SetCash(total);
-    // Cash that has come from elsewhere meanwhile must not take progress away.
-    if (int64_t spent = before - game.GetCash(); spent > 0)
-        QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, spent);
+    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, before - game.GetCash());
 }
 
 // ---- What he is shown

@@ -3,10 +3,10 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/CardReplies.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/office/armies/ArmyOperations.h"
@@ -58,8 +58,7 @@ void didBuySlots(int result, const ArmyInventoryReply& reply) {
         return office().closeAction();
     }
     int baseSlots = game().GetMaxArmySlot() - game().GetExtraArmySlotCount();
-    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, game().GetCash() - reply.cash);
-    game().SetCash(reply.cash);
+    SetCashAfterPaying(game(), reply.cash);
     game().SetExtraArmySlotCount(reply.slots - baseSlots);
     drawArmyList(ArmySelectMode::None);
 }

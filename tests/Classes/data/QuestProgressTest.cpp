@@ -78,6 +78,8 @@ TEST_F(QuestProgressTest, LargeAmountsStayWithinTheProgress) {
     EXPECT_EQ(gold->progress, most);
     manager().addProgressValue(QUEST_TYPE::GoldGained, std::numeric_limits<int64_t>::max());
     EXPECT_EQ(gold->progress, most);
+    manager().addProgressValue(QUEST_TYPE::GoldGained, -10);
+    EXPECT_EQ(gold->progress, most);
 }
 
 TEST_F(QuestProgressTest, GoalsAreToldWithTheirNumbers) {

@@ -16,6 +16,7 @@
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/GuildReplies.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -50,9 +51,7 @@ void bookStart(int result, const GuildWarStartReply& totals) {
         player->siegePoint = totals.siegePoint;
         player->siegePlayCount = totals.siegePlayCount;
     }
-    int64_t spent = std::abs(game().GetCash() - totals.cash);
-    game().SetCash(totals.cash);
-    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, spent);
+    SetCashAfterPaying(game(), totals.cash);
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GuildWarStarted, 1);
 }
 
