@@ -158,21 +158,22 @@ void askForGuild() {
 void takeUser(ServerReply& reply, const UserRecord& user) {
     if (reply.result != 0) return showSessionEnd(reply.result);
     CWebClient& client = *CWebClient::getInstance();
+    // Without his record the title would wait for ever.
+    if (user.accountId != client.accountId) return drawFailRecvPopup();
+
     CGlobalData& game = reply.game;
-    if (user.accountId == client.accountId) {
-        SetUserData(game, user);
-        if (user.guildId == 0) GuildLayer::forgetGuild();  // that of an earlier login
-        if (user.tutorialStep <= lastStarterVillageStep) {
-            resumeEarlyTutorial(game, user.civil);
-            if (client.isNewRegistration) dasquin_Apply(accountText(), SnsLoginLayer::getServerCode());
-            return;
-        }
-        game.stageInfo->lastClearedChapter = 0;
-        game.stageInfo->clearedStageCount = 0;
-        game.checkTutorialStep();
-        ChatManager::getInstance()->connectAnew();
-        GetBaseData(game);
+    SetUserData(game, user);
+    if (user.guildId == 0) GuildLayer::forgetGuild();  // that of an earlier login
+    if (user.tutorialStep <= lastStarterVillageStep) {
+        resumeEarlyTutorial(game, user.civil);
+        if (client.isNewRegistration) dasquin_Apply(accountText(), SnsLoginLayer::getServerCode());
+        return;
     }
+    game.stageInfo->lastClearedChapter = 0;
+    game.stageInfo->clearedStageCount = 0;
+    game.checkTutorialStep();
+    ChatManager::getInstance()->connectAnew();
+    GetBaseData(game);
     dasquin_RoleLogin(accountText(), game.nickname, std::to_string(game.GetLevel()), SnsLoginLayer::getServerCode());
     client.isNewRegistration = false;
 }

@@ -123,6 +123,11 @@ TEST_F(LoginTest, ARefusalLeavesTheSessionAndTheCountersAlone) {
     requests.answerRecord(Command::GetUserInfo, 3, userRecord(9999).at<int64_t>(8, 500));
     EXPECT_EQ(game->GetCash(), 0);
     EXPECT_EQ(messages(), Texts{"CWebClient_026\n03 code"});
+
+    beginAgain();
+    loadUser(userRecord(9999).at(0, account + 1).at<int64_t>(8, 500));
+    EXPECT_EQ(game->GetCash(), 0);
+    EXPECT_EQ(messages(), Texts{"CWebClient_026"});
 }
 
 TEST_F(LoginTest, ThePlayersRecordIsTakenAndHisListsAreAskedForInOrder) {
