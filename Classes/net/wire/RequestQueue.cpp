@@ -23,8 +23,7 @@ void RequestQueue::setTransport(Transport transport) { replacedTransport = std::
 
 void RequestQueue::push(Request request) {
     waiting_.push_back(std::move(request));
-    if (pump_) Events::remove(*pump_);
-    pump_ = Events::listen(Events::afterUpdate, {this, &RequestQueue::sendNext});
+    if (!pump_) pump_ = Events::listen(Events::afterUpdate, {this, &RequestQueue::sendNext});
 }
 
 void RequestQueue::sendNext() {
