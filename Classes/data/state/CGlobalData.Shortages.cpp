@@ -92,6 +92,7 @@ struct Shortage {
     int64_t amount;
     Callback<void()> bought;
     Callback<void()> other;
+    WeakPtr<CObjectManager> job;  // whose end gives a villager back
 };
 
 /// What the pop-up says about a shortage, and where it sends the player.
@@ -122,13 +123,13 @@ constexpr Advice advices[] = {
      VillageStatus::ResourceItemManager},
 };
 
-/// Cash buys gold and the end of a villager's work. Everything else the player has to get for himself.
-bool isForSale(Lack lack) { return lack == Lack::Gold || lack == Lack::Villager; }
+/// Cash buys gold and the end of a villager's work, but brings nobody back from an exploration. Everything else the
+/// player has to get for himself.
+bool isForSale(const Shortage& shortage) { return shortage.lack == Lack::Gold || shortage.job; }
 
 int priceOf(const Shortage& shortage) {
     if (shortage.lack == Lack::Gold) return doCalcResToSsen(static_cast<int>(shortage.amount));
-    CObjectManager* busy = CGlobalData::getInstance()->GetFindObjectWorker();
-    return busy && shortage.lack == Lack::Villager ? busy->getFinishPrice() : 0;
+    return shortage.job ? shortage.job->getFinishPrice() : 0;
 }
 
 void buyGold(const Shortage& shortage, int price) {
@@ -139,13 +140,14 @@ void buyGold(const Shortage& shortage, int price) {
 }
 
 void buy(const Shortage& shortage) {
+    CObjectManager* job = shortage.job;
+    if (job && job->workerIndex < 0) return;  // it has ended while the player was thinking
     CGlobalData& game = *CGlobalData::getInstance();
     int price = priceOf(shortage);
     if (game.GetCash() < price)
         return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
-    if (CObjectManager* busy = game.GetFindObjectWorker())
-        busy->isRising() ? busy->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : busy->EndEventNow();
+    if (job) job->isRising() ? job->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : job->EndEventNow();
 }
 
 /// Of the player's first building of this kind, or a notice why not.
@@ -201,7 +203,11 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     if (!scene || scene->childByTag(needBuyTag)) return;
     if (lack == Lack::Gold && GetGold() + amount > getMaxGold()) lack = Lack::GoldStorage;
     if (lack == Lack::Food && GetFood() + amount > getMaxFood()) lack = Lack::FoodStorage;
-    Shortage shortage{lack, std::max<int64_t>(amount, 0), std::move(bought), std::move(other)};
+    Shortage shortage{.lack = lack,
+                      .amount = std::max<int64_t>(amount, 0),
+                      .bought = std::move(bought),
+                      .other = std::move(other),
+                      .job = lack == Lack::Villager ? GetFindObjectWorker() : nullptr};
     const Advice& advice = *std::ranges::find(advices, lack, &Advice::lack);
 
     RefPtr<AlertPopupLayer> alert =
@@ -220,7 +226,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     Node* box = alert->frameNode();
     drawWords(box, shortage, advice);
     float x = box->width() / 2;
-    if (isForSale(lack)) {
+    if (isForSale(shortage)) {
         MenuItemSprite* buyButton =
             drawAnswer(box, "BuyButton", "ui_buy_btn.png", x + 140, closeAndThen([shortage] { buy(shortage); }));
         drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));

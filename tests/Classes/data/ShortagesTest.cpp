@@ -128,11 +128,22 @@ TEST_F(ShortagesTest, WhatDoesNotFitNeedsALargerStorage) {
 
 TEST_F(ShortagesTest, AVillagerCostsTheRestOfHisWork) {
     CObjectManager* house = addBuilding(Building::Temple, ObjectState::Constructing);
+    lack(Lack::Villager, 0);
+    EXPECT_FALSE(button(popup(), buyButton)) << "all of them are out exploring";
+    game->NeedPopupClose();
+
     house->workerIndex = 0;
     house->record.runTime = 60;
     house->record.startTime = game->GetGameTime();
     lack(Lack::Villager, 0);
     EXPECT_EQ(button(popup(), buyButton)->child<Label>(PricePart::Amount)->text(), "10");
+
+    CObjectManager* another = addBuilding(Building::HeroOffice, ObjectState::Constructing);
+    another->workerIndex = 1;
+    house->workerIndex = -1;
+    press(buyButton);
+    EXPECT_TRUE(another->isRising()) << "another one's work would have another price";
+    EXPECT_TRUE(requests.all().empty());
 }
 
 TEST_F(ShortagesTest, BeginnersCannotPlunder) {
