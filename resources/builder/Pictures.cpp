@@ -145,8 +145,9 @@ std::vector<std::string> PictureBook::names() const {
     return names;
 }
 
-Image PictureBook::paint(const Family& family, const Picture& picture) const {
-    Painter painter(picture.width, picture.height);
+Image PictureBook::paint(const Family& family, const Picture& picture, int enlarged) const {
+    Painter painter(picture.width * enlarged, picture.height * enlarged);
+    cairo_scale(painter.context(), enlarged, enlarged);
     paintRecipe(painter, family.recipe->below, *picture.scope, parts_);
     return painter.image();
 }
@@ -216,6 +217,9 @@ std::vector<Task> pictureTasks() {
                     output.write(place, picture.name, file);
                     if (!family.isAlone) continue;
                     writeAlone(output, place, picture.name, image);
+                    // A fence is small on the map, but fills its card in the shop like a house.
+                    constexpr int smallestIcon = 100;
+                    if (image.width < smallestIcon) file = book->paint(family, picture, 2).encodePng();
                     output.write(place, "icon_" + picture.name.substr(picture.name.find('_') + 1), file);
                 }
             };

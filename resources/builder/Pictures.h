@@ -34,7 +34,7 @@ public:
     const std::vector<Family>& families() const&& = delete;  // they would be gone with the book
     /// Of all pictures, in their order.
     std::vector<std::string> names() const;
-    Image paint(const Family& family, const Picture& picture) const;
+    Image paint(const Family& family, const Picture& picture, int enlarged = 1) const;
     /// Everything that a family's pictures depend on, as one text.
     std::string ingredients(const Family& family) const;
 

@@ -611,9 +611,12 @@ void RecipePainter::draw(const std::vector<RecipeLine>& lines, RecipeScope& scop
 
 void paintRecipe(Painter& painter, const std::vector<RecipeLine>& lines, const RecipeScope& scope,
                  const RecipeParts& parts) {
+    // An enlarged picture keeps the lengths of its recipe.
+    double width = painter.width(), height = painter.height();
+    cairo_device_to_user_distance(painter.context(), &width, &height);
     RecipeScope inner(&scope);
-    inner.set("w", painter.width());
-    inner.set("h", painter.height());
+    inner.set("w", width);
+    inner.set("h", height);
     RecipePainter(painter, parts).draw(lines, inner);
 }
 

@@ -7,10 +7,10 @@
 namespace {
 
 /// The only picture of a recipe.
-Image painted(std::string_view recipe) {
+Image painted(std::string_view recipe, int enlarged = 1) {
     PictureBook book("test.pictures", "files\n" + std::string(recipe));
     const PictureBook::Family& family = book.families().at(0);
-    return book.paint(family, family.pictures.at(0));
+    return book.paint(family, family.pictures.at(0), enlarged);
 }
 
 std::vector<std::string> names(std::string_view recipes) {
@@ -47,6 +47,13 @@ TEST(PicturesTest, ShapesLieWhereTheyShould) {
     EXPECT_EQ(image.at(9, 9), red);
     EXPECT_EQ(image.at(10, 5), nothing);
     EXPECT_EQ(image.at(10, 6), blue);
+}
+
+TEST(PicturesTest, AnEnlargedPictureKeepsItsShape) {
+    Image image = painted("picture a.png 4 2\n  box w/2 0 w/2 h fill #ff0000\n", 2);
+    EXPECT_EQ(image.width, 8);
+    EXPECT_EQ(image.at(3, 3), nothing);
+    EXPECT_EQ(image.at(4, 3), red);
 }
 
 TEST(PicturesTest, ColoursBecomeLighterDarkerAndTransparent) {
