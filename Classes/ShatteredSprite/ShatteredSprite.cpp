@@ -39,7 +39,7 @@ bool ShatteredSprite::initWithSprite(const Sprite* source, int columns, int rows
     rotationVariance_ = rotationVariance;
     flight_ = flight;
     if (source && source->texture() && source->width() >= 1 && source->height() >= 1) {
-        takeSnapshot(*source);
+        copyPicture(*source);
         shatterSprite(std::min(columns, maxCells), std::min(rows, maxCells));
     }
     scheduleUpdate();
@@ -47,10 +47,18 @@ bool ShatteredSprite::initWithSprite(const Sprite* source, int columns, int rows
 }
 
 /// The picture alone, however the source is placed, tinted or faded.
-void ShatteredSprite::takeSnapshot(const Sprite& source) {
-    RefPtr<Sprite> plain = source.frame() ? Sprite::withFrame(source.frame()) : Sprite::withTexture(source.texture());
-    if (plain->textureRect() != source.textureRect()) plain->setTextureRect(source.textureRect());
-    setTexture(getRenderSprite(plain, static_cast<int>(source.width()), static_cast<int>(source.height()))->texture());
+void ShatteredSprite::copyPicture(const Sprite& source) {
+    if (source.frame())
+        setFrame(source.frame());
+    else
+        setTexture(source.texture());
+    if (textureRect() != source.textureRect()) setTextureRect(source.textureRect());
+    if (pictureBox() == Rect({}, contentSize())) return;
+
+    // The border that was trimmed off breaks as well, and in the sheet other pictures lie there.
+    RefPtr<Sprite> whole = Sprite::withFrame(source.frame());
+    setTexture(getRenderSprite(whole, static_cast<int>(width()), static_cast<int>(height()))->texture());
+    setFlipY(true);
 }
 
 void ShatteredSprite::shatterSprite(int columns, int rows) {
@@ -72,8 +80,7 @@ void ShatteredSprite::shatterSprite(int columns, int rows) {
 
 void ShatteredSprite::shatterCell(Vec2 lowerLeft, Vec2 lowerRight, Vec2 upperLeft, Vec2 upperRight) {
     auto add = [this](Piece piece, Vec2 a, Vec2 b, Vec2 c) {
-        // The snapshot stands upside down, so its rows count from below as places do.
-        auto corner = [this](Vec2 place) { return Corner{place, {place.x / width(), place.y / height()}}; };
+        auto corner = [this](Vec2 place) { return Corner{place, toTexture().apply(place)}; };
         piece.corners = {corner(a), corner(b), corner(c)};
         if (flight_ == Flight::Radial) {
             Vec2 middle = contentSize().middle(), away = piece.centre() - middle;

@@ -50,7 +50,7 @@ public:
     void draw(Renderer& renderer, const Transform& world) override;
 
 private:
-    void takeSnapshot(const Sprite& source);
+    void copyPicture(const Sprite& source);
     void shatterSprite(int columns, int rows);
     void shatterCell(Vec2 lowerLeft, Vec2 lowerRight, Vec2 upperLeft, Vec2 upperRight);
     Piece launchedPiece(Vec2 velocity, float variance) const;

@@ -69,6 +69,13 @@ TEST_F(PictureEffectsTest, PiecesOfASheetsFrameMakeThatPictureUprightAndFade) {
     }
     pieces->setOpacity(128);
     EXPECT_NEAR(pictureOf({pieces}).at(2, 3).a, 128, 1);
+
+    // What was trimmed off its right half stays empty, whatever lies there in the sheet.
+    auto trimmed = make<SpriteFrame>("left half", sheet(), Rect(0, 0, 40, 80), false, Vec2{-20, 0}, Size{80, 80});
+    auto half = ShatteredSprite::shatterWithSprite(Sprite::withFrame(trimmed), 5, 7, 10, 0.1f, Flight::Radial);
+    half->setPosition(40, 40);
+    EXPECT_EQ(pictureOf({half}).at(30, 3), red);
+    EXPECT_EQ(pictureOf({half}).at(50, 3).a, 0);
 }
 
 TEST_F(PictureEffectsTest, EachCellGivesTwoPiecesWithinTheLimit) {
