@@ -10,7 +10,7 @@ using Pixels = std::vector<uint8_t>;
 /// Smaller pieces the system's memory keeps for the next one by itself.
 constexpr size_t smallest = 1 << 17;
 constexpr size_t largest = 8 << 20;
-constexpr size_t mostKept = 24 << 20;
+constexpr size_t mostKept = 16 << 20;
 
 struct Stock {
     std::mutex mutex;
@@ -39,7 +39,9 @@ std::vector<uint8_t> SparePixels::take(size_t bytes) {
     Pixels pixels;
     if (bytes >= smallest) {
         std::lock_guard lock(stock().mutex);
-        if (auto found = firstThatHolds(bytes); found != stock().spare.end()) pixels = stock().remove(found);
+        // A picture may keep it for long, so it must not be much larger.
+        auto found = firstThatHolds(bytes);
+        if (found != stock().spare.end() && found->capacity() <= bytes * 2) pixels = stock().remove(found);
     }
     pixels.resize(bytes);
     return pixels;
