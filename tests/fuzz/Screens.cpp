@@ -23,12 +23,13 @@ namespace {
 
 class Twister {
 public:
-    explicit Twister(uint32_t seed) : dice_(seed) {}
+    /// One answer of so many is twisted.
+    Twister(uint32_t seed, int rarity) : rarity_(rarity), dice_(seed) {}
 
     /// Of one answer, as the game gets it.
     std::string twist(const std::string& body) {
         Value envelope = readJson(body);
-        if (envelope["rc"].toInt() != 0 || !oneIn(2)) return body;
+        if (envelope["rc"].toInt() != 0 || !oneIn(rarity_)) return body;
         if (envelope.has("MSG"))
             envelope.set("MSG", toBase64(twistRecord(fromBase64(envelope["MSG"].text()).value_or(""))));
         else if (envelope.has("msg"))
@@ -76,6 +77,7 @@ private:
         return texts[below(std::size(texts))];
     }
 
+    const int rarity_;
     std::minstd_rand dice_;
 };
 
@@ -87,25 +89,27 @@ void run(uint32_t number) {
     alarm(longestRun);
     GameSession session({.account = accounts[number % std::size(accounts)], .out = "build/fuzz/Screens"});
     GameServer& server = session.servers().game;
-    Twister twister(number);
-    std::atomic<bool> twists = number % 3 == 0;  // also the login
+    Twister twister(number, 2 << number % 4);
+    std::atomic<bool> twists = false;
     server.web.answer("*", [&](const WebServer::Request& request) {
         WebServer::Reply reply = server.answer(request);
         if (twists) reply.body = twister.twist(reply.body);
         return reply;
     });
     session.launch();
-    session.play("allow *\ninclude ToTheVillage.play");
+    session.play("allow *\ninclude ToTheTitle.play");
+    twists = number % 3 == 0;  // also the account
+    session.play("include LogIn.play");
     twists = true;
     session.play(formatted("random %d 400 troubled", number));
-    std::printf("run %u: %s\n", number, session.script().failure().substr(0, 100).c_str());
+    std::printf("run %u: %s\n", number, session.script().failure().substr(0, 400).c_str());
     std::fflush(stdout);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    setLogSink([](std::string_view) {});
+    if (!std::getenv("LOG")) setLogSink([](std::string_view) {});
     const std::time_t end = std::time(nullptr) + (count > 1 ? std::atoi(arguments[1]) : 60);
     for (uint32_t number = count > 2 ? std::atoi(arguments[2]) : 1; std::time(nullptr) < end; ++number) {
         std::printf("run %u begins\n", number);
