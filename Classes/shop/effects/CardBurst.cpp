@@ -38,7 +38,10 @@ float drawCracks(Node* stage, const Cracks& places, Color3 color, float start) {
 }
 
 void drawFlash(Node* stage, Callback<void(Node*)> atItsHeight) {
-    auto flash = ColorLayer::create({255, 255, 255, 0});
+    // The stage is still shaking.
+    constexpr float margin = 30;
+    auto flash = ColorLayer::create({255, 255, 255, 0}, {Width + 2 * margin, Height + 2 * margin});
+    flash->setPosition(-margin, -margin);
     stage->addChild(flash, 6);
     runAfter(0.2f, flash, {fadeIn(0.05f), call(std::move(atItsHeight)), fadeOut(0.8f), removeSelf()});
 }

@@ -41,8 +41,10 @@ CompoundShow::~CompoundShow() = default;
 void CompoundShow::play() {
     playSound(ShowSound::Merging);
     sheets_.load({sheet});
-    Sprite* background = drawSprite(this, "compound_BG.png", {.y = 0, .anchor = Anchor::bottom});
-    if (background->frame()) background->setScale(Width / background->width());
+    // Larger than the screen by what the shakes would bare.
+    constexpr int margin = 10;
+    Sprite* background = drawSprite(this, "compound_BG.png", {.y = -margin, .anchor = Anchor::bottom});
+    stretchTo(background, Width + 2 * margin, Height + 2 * margin);
 
     // The second result comes out of the same materials, which have been seen.
     bool isShort = scene().retryChoiceMode;
