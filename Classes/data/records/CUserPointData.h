@@ -49,8 +49,8 @@ public:
     bool rouletteUsed = false;  // from now on it costs cash
     int rouletteCount = 0;
 
-    _GAME_TIME goldProductionTime;
-    _GAME_TIME serverDate;
+    _GAME_TIME goldProductionTime;  // of the last collection
+    _GAME_TIME nextSearchTime;      // for somebody to attack
 
     /// Young players are told how long they have been playing.
     void setTeenAge(bool isTeenAge, int64_t playSeconds);

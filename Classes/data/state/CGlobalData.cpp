@@ -142,7 +142,7 @@ void CGlobalData::initGlobalData() {
 
     clockOffset_ = 0;
     userPoint->goldProductionTime = stringToGAME_TIME(Settings::getText("PRODUCT_GOLD_TIME", "2017-01-01 01:01:01"));
-    userPoint->serverDate = GetIsTime();
+    userPoint->nextSearchTime = GetIsTime();
     battleRecord->seasonEndTime = GetIsTime();
 }
 

@@ -137,7 +137,7 @@ void takeMatch(ServerReply& reply, const MatchReply& match) {
     takeOpponent(reply, match);
     if (reply.result != 0) return;
     SetCashAfterPaying(reply.game, match.cash);
-    reply.game.userPoint->serverDate = match.nextSearchTime;
+    reply.game.userPoint->nextSearchTime = match.nextSearchTime;
 }
 
 void takeRevengeResult(ServerReply& reply, const CNetRetBattleResult& battle) {

@@ -94,7 +94,7 @@ void SetUserData(CGlobalData& game, const UserRecord& user) {
     game.SetExtraWeaponItemSlotCount(user.itemSlots[0] - baseItemSlots);
     game.SetExtraArmorItemSlotCount(user.itemSlots[1] - baseItemSlots);
     game.SetExtraAccessoriesItemSlotCount(user.itemSlots[2] - baseItemSlots);
-    game.userPoint->serverDate = user.searchCoolDownEnd;
+    game.userPoint->nextSearchTime = user.searchCoolDownEnd;
 }
 
 void SetUserData(CGlobalData& game, const Value& user) {

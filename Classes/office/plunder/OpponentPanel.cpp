@@ -141,7 +141,7 @@ void Office::slideFrom(Node* layer, float x) {
     layer->run(slideTo(0));
 }
 
-int Office::secondsToNextSearch() { return -game().GetCurrentGTime(game().userPoint->serverDate); }
+int Office::secondsToNextSearch() { return -game().GetCurrentGTime(game().userPoint->nextSearchTime); }
 
 // ---- The panel
 

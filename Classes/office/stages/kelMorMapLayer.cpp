@@ -108,7 +108,6 @@ void kelMorMapLayer::changeChapter(int chapter) {
 void kelMorMapLayer::drawMap() {
     int chapter = progress().chapter;
     bool scrolls = chapter > 0;
-    progress().mapMarker = -1;
     closeMap();
     loadedChapter_ = chapter;
     if (scrolls) chapterNode_->setChapter(chapter, ExploreChapterNode::Notify::No);

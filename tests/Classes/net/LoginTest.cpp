@@ -163,7 +163,7 @@ TEST_F(LoginTest, ThePlayersRecordIsTakenAndHisListsAreAskedForInOrder) {
     const CSecretShopInfo& shop = *game->secretShop;
     EXPECT_EQ(std::tuple(shop.refreshTime, shop.refreshCount, shop.refreshCountInitTime, shop.slotOpenCount),
               std::tuple(atHour(2), 4, atHour(3), 2));
-    EXPECT_EQ(game->userPoint->serverDate, atHour(4));
+    EXPECT_EQ(game->userPoint->nextSearchTime, atHour(4));
 
     requests.answerRecord(Command::GetOptionInfo, 0, Fields(1033).byte(3, 7));
     frames(1);

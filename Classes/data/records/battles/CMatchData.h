@@ -68,7 +68,6 @@ public:
     int unitGrade = 0;
     int unitLevel = 0;
     std::vector<_stArmyOption> unitOptions;
-    std::vector<_stEquipmentItemInfo> unitEquips;
 
     std::vector<_stArmyDat> armies;
     std::vector<_stItemDat> items;

@@ -36,8 +36,6 @@ public:
     int stageNumber = 1;
     int defenceStageId = 0;
     int timeAttackStageId = 0;
-    int huntingListType = 0;
-    int mapMarker = 0;
     std::string stageKey;  // what the server calls this attempt
 
     // ---- What the tables say of it

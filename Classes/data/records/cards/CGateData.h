@@ -21,6 +21,5 @@ public:
 /// The castle gate. Its level is the wall's: `CGlobalData::GetWallLevel`.
 class CGateData : public Record {
 public:
-    int gateId = 0;
     std::vector<RefPtr<CGateSkill>> gateSkills;
 };

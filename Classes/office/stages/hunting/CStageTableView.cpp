@@ -63,6 +63,5 @@ void CStageTableView::cellTouched(TableView* table, TableCell* cell) {
     int number = cell->index() + 1;
     if (number == stage.defenceStageId || !isHuntOpen(stage, huntNumber(number))) return;
     stage.defenceStageId = number;
-    stage.huntingListType = tableType_;
     selectCallback_(table->offset());
 }

@@ -6,7 +6,6 @@
 class CStageTableView : public CMyTableView {
 public:
     static RefPtr<CStageTableView> create() { return make<CStageTableView>(); }
-    void setTableType(int type) { tableType_ = type; }
     /// Another hunt is the chosen one of the stage record. It is told where the list stands.
     void setSelectCallback(Callback<void(Vec2 offset)> callback) { selectCallback_ = std::move(callback); }
 
@@ -14,6 +13,5 @@ public:
     void cellTouched(TableView* table, TableCell* cell) override;
 
 private:
-    int tableType_ = 1;
     Callback<void(Vec2)> selectCallback_;
 };

@@ -64,7 +64,6 @@ void HuntingView::redrawHunting(Vec2 offset) {
 const Value& HuntingView::chooseStage() const {
     if (type_ == Type::GuildRaid) return tables().getGuildRaidStageInfo(GuildDailyDungeon::getSelectedGuildRaidIndex());
     CStageInfo& stage = *game().stageInfo;
-    stage.huntingListType = static_cast<int>(Type::Defence);
     if (stage.defenceStageId == 0)
         stage.defenceStageId = std::min(stage.clearedDefenceStages + 1, tables().getStageDefenceCount());
     stage.stageNumber = stage.defenceStageId;
@@ -91,7 +90,6 @@ void HuntingView::drawContainer() {
 RefPtr<CMyTableView> HuntingView::makeList() {
     if (type_ != Type::GuildRaid) {
         auto hunts = CStageTableView::create();
-        hunts->setTableType(static_cast<int>(type_));
         hunts->setSelectCallback({this, &HuntingView::redrawHunting});
         return hunts;
     }

@@ -326,7 +326,7 @@ std::string describeOpponent(Game g) {
               "defence", foe.plunderTime, foe.wallHP, foe.defenseMode);
     for (int army : foe.summonOrder) text = words(text, army);
     return words(text, "own", g.userPoint->attackActPoint, g.userPoint->attackActChargeTime.day, g.GetCash(),
-                 counted(CashSpent), g.userPoint->serverDate.day);
+                 counted(CashSpent), g.userPoint->nextSearchTime.day);
 }
 
 std::vector<Row> opponentRows() {
