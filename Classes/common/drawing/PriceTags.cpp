@@ -80,6 +80,15 @@ void drawSaleTag(Node* button, int x, int y, int z, int salePercent, int fontSiz
             {.size = fontSize, .color = color});
 }
 
+/// What it costs without the sale, struck out.
+void drawOldPrice(Node* button, int x, int y, int64_t price, int fontSize, const PriceLook& look,
+                  std::string_view line) {
+    Node* amount = _putStrShadow(button, x, y, CommaNumber(price),
+                                 {.size = fontSize, .color = look.text, .outline = look.outline, .kerning = 2});
+    Sprite* strike = drawSprite(amount, line);
+    stretchTo(strike, amount->width() + 6, strike->height());
+}
+
 }  // namespace
 
 void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, CanBuy canBuy, int salePercent) {
@@ -92,23 +101,21 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
     if (!icon) icon = Sprite::create();
     drawSprite(button, icon, {.x = 45, .y = y, .tag = PricePart::Icon});
 
+    bool lacks = isShort(currency, toPay), neverFits = lacks && isOutOfReach(currency, toPay);
     if (salePercent > 0) {
         drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
         Sprite* box = drawSprite(button, "ui_sail_box.png", {.y = y, .z = 5002});
         if (box->frame()) box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
-        // Above the icon: the right corner is for the time that the sale lasts.
-        Node* listed = _putStrShadow(button, 62, y + 24, CommaNumber(price),
-                                     {.size = 20, .color = usual.text, .outline = usual.outline, .kerning = 2});
-        Sprite* strike = drawSprite(listed, "ui_sail_line.png", {.z = 5002});
-        stretchTo(strike, listed->width() + 6, strike->height());
+        // Above the icon: the right corner is for the time that the sale lasts. Who can never pay is told that instead.
+        if (!neverFits) drawOldPrice(button, 62, y + 24, price, 20, usual, "ui_sail_line.png");
         y -= 6;
         icon->setPosition(icon->position().x, static_cast<float>(y));
     }
 
     PriceLook look = usual;
-    if (isShort(currency, toPay)) {
+    if (lacks) {
         look = tooLittle;
-        if (isOutOfReach(currency, toPay)) {
+        if (neverFits) {
             look = outOfReach;
             _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"),
                      {.size = 18, .color = {56, 23, 23}},
@@ -150,9 +157,7 @@ void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy
     int x = 78;
     if (salePercent > 0) {
         drawSaleTag(button, whole(button->width() - 15), whole(button->height() - 15), 5002, salePercent, 14, -1, 14);
-        drawSprite(button, "ui_sail_line2.png", {.x = 45, .y = 88, .z = 115});
-        _putStrShadow(button, 38, 96, CommaNumber(price),
-                      {.size = 22, .color = usual.text, .outline = usual.outline, .kerning = 2});
+        drawOldPrice(button, 38, 96, price, 22, usual, "ui_sail_line2.png");
         look = saleLook;
         x = 82;
     }
@@ -160,8 +165,11 @@ void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy
     std::string amount = CommaNumber(toPay);
     bool isLong = amount.size() > 4;
     int fontSize = amount.size() > 5 ? 24 : isLong ? 28 : 34;
-    _putStrShadow(button, isLong ? x - 4 : x, 66, amount,
-                  {.size = fontSize, .color = look.text, .outline = look.outline, .kerning = isLong ? 5 : 4});
+    constexpr float roomBesideIcon = 72;
+    scaleToFont(
+        _putStrShadow(button, isLong ? x - 4 : x, 66, amount,
+                      {.size = fontSize, .color = look.text, .outline = look.outline, .kerning = isLong ? 5 : 4}),
+        roomBesideIcon);
 }
 
 void drawTimerIMG(Node* plate, int seconds) {

@@ -1,6 +1,7 @@
 #include "Classes/common/drawing/PriceTags.h"
 
 #include "Classes/common/drawing/Buttons.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
@@ -52,6 +53,17 @@ TEST_F(PriceTagsTest, TheColourTellsWhetherThePlayerCanPay) {
     MenuItemSprite* button = newButton();
     drawBuyBtnIMG(button, Currency::Gold, 5, CanBuy::No);
     EXPECT_FALSE(button->isEnabled());
+}
+
+TEST_F(PriceTagsTest, AStorageThatIsTooSmallMattersMoreThanTheOldPrice) {
+    for (auto [listed, isShown] : {std::pair(6000, true), {6002, false}}) {
+        MenuItemSprite* button = newButton();
+        drawBuyBtnIMG(button, Currency::Gold, listed, CanBuy::Yes, 50);
+        bool shown = false;
+        for (Node* child : button->children())
+            if (auto* label = dynamic_cast<Label*>(child)) shown |= label->text() == CommaNumber(listed);
+        EXPECT_EQ(shown, isShown) << listed;
+    }
 }
 
 TEST_F(PriceTagsTest, GreatSalesHaveATagOfTheirOwn) {
