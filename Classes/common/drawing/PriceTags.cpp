@@ -11,10 +11,12 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 
+#include <algorithm>
+
 std::string medalPicture(int kind) { return formatted("medal_main_icon_%03d.png", kind + 1); }
 
 int64_t afterSale(int64_t price, int salePercent) {
-    return salePercent > 0 ? price - _sectioni64(price, salePercent) : price;
+    return salePercent > 0 ? std::max<int64_t>(price - _sectioni64(price, salePercent), 0) : price;
 }
 
 RefPtr<Sprite> GetBuyIcon(Currency currency) {

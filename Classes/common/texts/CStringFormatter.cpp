@@ -27,6 +27,4 @@ void Utility::CStringFormatter::applyXMLLocalizeForMap(Value& map) {
     });
 }
 
-std::string Utility::CStringFormatter::getCommaString(int64_t number) {
-    return number < 0 ? CommaNumber(-static_cast<uint64_t>(number), "-") : CommaNumber(number);
-}
+std::string Utility::CStringFormatter::getCommaString(int64_t number) { return CommaNumber(number); }

@@ -65,9 +65,10 @@ float _sectionf(int64_t value, int64_t percent) {
     return result - std::trunc(result) > 0.5f ? result + 1 : result;
 }
 
-std::string CommaNumber(uint64_t number, std::string_view prefix) {
+std::string CommaNumber(int64_t number, std::string_view prefix) {
     std::string digits = std::to_string(number);
-    for (size_t at = digits.size(); at > 3;) digits.insert(at -= 3, 1, ',');
+    const size_t sign = number < 0 ? 1 : 0;
+    for (size_t at = digits.size(); at > sign + 3;) digits.insert(at -= 3, 1, ',');
     return std::string(prefix) + digits;
 }
 

@@ -22,7 +22,7 @@ float _sectionf(int64_t value, int64_t percent);
 
 // ---- Numbers as text
 /// "1,234,567", after the prefix.
-std::string CommaNumber(uint64_t number, std::string_view prefix = "");
+std::string CommaNumber(int64_t number, std::string_view prefix = "");
 
 // ---- Prices in cash
 /// Of a missing amount of gold or food.

@@ -1,6 +1,5 @@
 #include "Classes/common/texts/GameNumbers.h"
 
-#include "Classes/common/texts/CStringFormatter.h"
 #include "engine/base/Random.h"
 
 #include <gtest/gtest.h>
@@ -32,8 +31,9 @@ TEST(GameNumbersTest, GroupsDigits) {
     EXPECT_EQ(CommaNumber(999), "999");
     EXPECT_EQ(CommaNumber(1'000, "+"), "+1,000");
     EXPECT_EQ(CommaNumber(1'234'567), "1,234,567");
-    EXPECT_EQ(Utility::CStringFormatter::getCommaString(INT64_MAX), "9,223,372,036,854,775,807");
-    EXPECT_EQ(Utility::CStringFormatter::getCommaString(-100'000), "-100,000");
+    EXPECT_EQ(CommaNumber(INT64_MAX), "9,223,372,036,854,775,807");
+    EXPECT_EQ(CommaNumber(-100'000), "-100,000");
+    EXPECT_EQ(CommaNumber(-1'000), "-1,000");
 }
 
 TEST(GameNumbersTest, PricesFollowTheirCurves) {

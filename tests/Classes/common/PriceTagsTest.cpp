@@ -37,6 +37,7 @@ TEST_F(PriceTagsTest, TheColourTellsWhetherThePlayerCanPay) {
                           {Currency::Gold, 1501, 0, "1,501", tooLittle},
                           {Currency::Gold, 3001, 0, "3,001", outOfReach},
                           {Currency::Cash, 1000, 25, "750", sale},
+                          {Currency::Cash, 1000, 150, "0", sale},
                           {Currency::Medal2, 999, 0, "999", plain},
                           {Currency::WeaponPoints, 80, 0, "80", plain},
                           {Currency::WeaponPoints, 81, 0, "81", tooLittle, false},
