@@ -15,10 +15,11 @@
 
 namespace {
 
-/// The first that is installed is the system font; all of them help out where a font lacks a character.
+/// The first that is installed is the system font: players type their names in it, so it has the letters of all the
+/// game's languages. The others help out where a font lacks a character.
 constexpr const char* systemFonts[] = {
-    "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
-    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",  "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+    "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",  "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf",
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
     "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf",
 };
 

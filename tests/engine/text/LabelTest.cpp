@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/text/FontFace.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -150,6 +151,12 @@ TEST(Label, BearsAnyText) {
     }
     EXPECT_EQ(label("x", {}, -5)->contentSize(), Size());
     EXPECT_GT(label("x", {}, 1e9f)->height(), 0);
+}
+
+TEST(FontFace, ANameIsWrittenInOneFontInEveryLanguageOfTheGame) {
+    FontFace& system = FontFace::named("");
+    for (char32_t letter : std::u32string_view(U"Üßéçãñ가あ中"))
+        EXPECT_EQ(system.glyph(letter).face, &system) << static_cast<uint32_t>(letter);
 }
 
 TEST_F(LabelPicture, ShowsSharpLettersAtTheirPlace) {
