@@ -5,6 +5,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameText.h"
+#include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -224,12 +225,6 @@ void QuestDataManager::setProgressValueWithMissionData(CMissionData* mission, in
     mission->updateMission();
 }
 
-/// It differs from the table's as the game's clock does from the device's.
-static int hourToShow(int hour) {
-    auto hours = static_cast<int>(CGlobalData::getInstance()->clockOffset() / 3600 % 24);
-    return ((hour + hours) % 24 + 24) % 24;
-}
-
 std::string QuestDataManager::goalText(const CMissionData* mission) {
     using Utility::CStringFormatter::getCommaString;
     const Value& description = GameDataManager::getInstance()->getQuestData(mission->questId)["Text"]["Description"];
@@ -243,7 +238,7 @@ std::string QuestDataManager::goalText(const CMissionData* mission) {
     int second = goal["SecondValue"].toInt();
     int third = goal["ThirdValue"].toInt();
     if (mission->questType == QUEST_TYPE::VillageAtHour1 || mission->questType == QUEST_TYPE::VillageAtHour2)
-        return formatted(text, hourToShow(second), hourToShow(third));
+        return formatted(text, onPlayersClock({second}).hour, onPlayersClock({third}).hour);
     return formatted(text, getCommaString(second), getCommaString(third));
 }
 

@@ -5,12 +5,12 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -25,14 +25,11 @@ namespace {
 
 int targetOf(int questId, int step) { return tables().getQuestDataList(questId, step)[0]["Value"].toInt(); }
 
-/// "05:00" of today, moved by the difference of the device's clock from the game's.
+/// "05:00" by the player's clock.
 std::string resetTimeText(std::string_view hourAndMinute) {
     size_t colon = hourAndMinute.find(':');
-    CalendarTime today = Clock::localTime(Clock::seconds());
-    today.hour = Value::wholeNumber(hourAndMinute).toInt();
-    today.minute = colon == std::string_view::npos ? 0 : Value::wholeNumber(hourAndMinute.substr(colon + 1)).toInt();
-    today.second = 30;  // clocks that are a few seconds apart name the same minute
-    CalendarTime reset = Clock::localTime(Clock::fromLocalTime(today) + game().clockOffset());
+    int minute = colon == std::string_view::npos ? 0 : Value::wholeNumber(hourAndMinute.substr(colon + 1)).toInt();
+    TimeOfDay reset = onPlayersClock({Value::wholeNumber(hourAndMinute).toInt(), minute});
     return formatted("%02d:%02d", reset.hour, reset.minute);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/village/hud/HudRules.h"
 
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
@@ -42,15 +43,14 @@ std::string HudRules::getBattleClearTime(const CGlobalData& game) {
 }
 
 std::string HudRules::burningTimeText(CGlobalData& game) {
-    auto shiftedHour = [&](const _GAME_TIME& time) {
-        return wrapped(time.hour + game.clockOffset() / hour, hoursADay);
-    };
     std::string text;
     for (size_t kind = 0; kind < game.burningTimes.size(); ++kind) {
         if (!game.isBurningTime(static_cast<EBurningTimeType>(kind))) continue;
         const BurningTime& time = game.burningTimes[kind];
-        text += formatted(CLocalizable::localizable(formatted("BURNING_TIME_%02d", kind + 1)), shiftedHour(time.start),
-                          time.start.minute, shiftedHour(time.end), time.end.minute, time.percent);
+        TimeOfDay start = onPlayersClock({time.start.hour, time.start.minute});
+        TimeOfDay end = onPlayersClock({time.end.hour, time.end.minute});
+        text += formatted(CLocalizable::localizable(formatted("BURNING_TIME_%02d", kind + 1)), start.hour, start.minute,
+                          end.hour, end.minute, time.percent);
     }
     if (text.ends_with('\n')) text.pop_back();
     return text;

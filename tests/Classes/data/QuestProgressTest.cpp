@@ -94,8 +94,8 @@ TEST_F(QuestProgressTest, GoalsAreToldWithTheirNumbers) {
     for (const Case& each : {
              Case{QUEST_TYPE::GoldGained, "Gather %d gold", "Gather 5,000 gold"},
              Case{QUEST_TYPE::GivenStageCleared, "Clear %d-%s", "Clear 12-1,400"},
-             Case{QUEST_TYPE::VillageAtHour1, "From %d to %d", "From 3 to 5", -9},
-             Case{QUEST_TYPE::VillageAtHour2, "From %d to %d", "From 23 to 1", -13},
+             Case{QUEST_TYPE::VillageAtHour1, "From %d to %d", "From 21 to 23", -9},
+             Case{QUEST_TYPE::VillageAtHour2, "From %d to %d", "From 1 to 3", -13},
              Case{QUEST_TYPE::GoldGained, "100% done", "100% done"},
              Case{QUEST_TYPE::GoldGained, "%d%d%d%n", "%s%s%s%n"},
              Case{QUEST_TYPE::GoldGained, "%d of %f", "%s of %f"},
@@ -104,7 +104,8 @@ TEST_F(QuestProgressTest, GoalsAreToldWithTheirNumbers) {
         RefPtr<CMissionData> quest = addQuest(1000, each.type, Daily, {isHour ? hours : goal});
         quests.set({"Quests", "id_1000", "Text", "Description"}, each.text);
         loadQuests();
-        game->SetStartServerTime(game->AddGameTimeSec(game->GetIsTime(), each.hoursAhead * 3600));
+        constexpr int slow = 2;  // no device has the very second
+        game->SetStartServerTime(game->AddGameTimeSec(game->GetIsTime(), each.hoursAhead * 3600 + slow));
         EXPECT_EQ(QuestDataManager::goalText(quest), each.shown);
     }
 }

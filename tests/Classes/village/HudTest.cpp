@@ -230,11 +230,11 @@ TEST_F(HudTest, AnUnfinishedPurchaseHasAButtonThatOffersItsRecovery) {
 TEST_F(HudTest, BurningTimesShowTheirButtonAndATipForTwoSeconds) {
     enter();
     ASSERT_TRUE(play("gone BurningTimeIcon"));
-    game().SetStartServerTime({2024, 5, 4, 14, 30, 0});  // over two hours ahead of the device
+    game().SetStartServerTime({2024, 5, 4, 14, 30, 0});  // two and a half hours ahead of the device
     game().burningTimes[0] = {true, 50, {2024, 5, 3, 23, 5}, {2024, 5, 4, 18, 0}};
     game().burningTimes[3] = {true, 20, {2024, 5, 4, 9, 0}, {2024, 5, 4, 22, 30}};
     EXPECT_EQ(HudRules::burningTimeText(game()),
-              "More gold from 01:05 to 20:00: +50%\nCheaper battles from 11:00 to 00:30: -20%");
+              "More gold from 20:35 to 15:30: +50%\nCheaper battles from 06:30 to 20:00: -20%");
     EXPECT_TRUE(
         play("press BurningTimeIcon\nwait 1.8\nexpect More gold*\nshot burning.png\npatience 0.4\ngone More gold*"));
 }

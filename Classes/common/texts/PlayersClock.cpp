@@ -1,0 +1,16 @@
+#include "Classes/common/texts/PlayersClock.h"
+
+#include "Classes/data/state/CGlobalData.h"
+
+#include <cmath>
+
+TimeOfDay onPlayersClock(TimeOfDay gameTime) {
+    constexpr int minutesADay = 24 * 60;
+    // Time zones are whole quarters of an hour apart. What is left over is a clock that isn't set well.
+    constexpr int quarter = 15;
+    long quartersAhead = std::lround(static_cast<double>(game().clockOffset()) / (quarter * 60));
+    auto minutesAhead = static_cast<int>(quartersAhead % (minutesADay / quarter)) * quarter;
+    int minutes = (gameTime.hour % 24 * 60 + gameTime.minute % 60 - minutesAhead) % minutesADay;
+    if (minutes < 0) minutes += minutesADay;
+    return {minutes / 60, minutes % 60};
+}
