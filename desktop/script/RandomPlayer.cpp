@@ -222,6 +222,7 @@ void RandomPlayer::goAway(int seconds) { line("away %d", seconds); }
 
 void RandomPlayer::type() {
     if (oneIn(2)) line("erase");
+    if (!EditBox::edited()) return;  // its screen has closed meanwhile
     line("type %s", word());
     if (EditBox::edited() && !oneIn(4)) line("enter");
 }
