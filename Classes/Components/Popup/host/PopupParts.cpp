@@ -43,7 +43,7 @@ void disable(MenuItem* button, Color3 tint) {
 }
 
 void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen) {
-    constexpr TextStyle open{.size = 34, .color = {255, 248, 233}, .outline = {137, 97, 36}, .kerning = 2};
+    constexpr TextStyle open{.size = 34, .color = {255, 248, 233}, .outline = {137, 97, 36}, .kerning = 4};
     constexpr TextStyle closed{.size = 32, .color = {51, 39, 23}};
     auto face = [&] {
         RefPtr<EffSprite> picture = GetSprite(isOpen ? "ui_common_tap01.png" : "ui_common_tap02.png");

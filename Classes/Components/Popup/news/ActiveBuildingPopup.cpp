@@ -25,6 +25,7 @@ private:
     void drawWords(const Value& row);
     MenuItem* drawButton(std::string_view name, int x, std::string_view caption, MenuItem::Function function);
     void goActiveBuilding();
+    void closed() override {}  // the village was never put to rest
 
     const int objectId_;
 };

@@ -44,7 +44,7 @@ MenuItemSprite* drawButton(Node* parent, std::string_view picture, std::string_v
     MenuItemSprite* button = SetButton(parent, picture, std::move(function), onTop);
     TextStyle style = Style::caption.sized(captionSize);
     style.outlineWidth = 3;
-    style.kerning = 4;
+    style.kerning = 6;
     _putTextScale(button, center, center, CLocalizable::localizable(captionKey), style, button->width() - 24);
     return button;
 }
