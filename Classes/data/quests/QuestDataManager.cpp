@@ -60,6 +60,7 @@ int valueInVillage(const CMissionData& mission) {
         logLine("ENCHANT_CASTLE_GATE");
         return game.GetWallLevel();
     }
+    if (mission.questType == QUEST_TYPE::GuildJoined) return game.m_hGuildID != 0;
     // Other quests want a new one.
     if (mission.questType == QUEST_TYPE::MysteryBuilt)
         return mission.periodType == PERIOD_TYPE::Lord && !game.eventBuildings.empty() ? 1 : 0;

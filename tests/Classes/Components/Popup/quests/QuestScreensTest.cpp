@@ -15,8 +15,8 @@ namespace {
 
 class QuestScreensTest : public PlayedTest {
 protected:
-    void enter(const std::function<void(Server::World&)>& change = {}) {
-        launch({.account = "Veteran"});
+    void enter(const std::function<void(Server::World&)>& change = {}, const char* account = "Veteran") {
+        launch({.account = account});
         if (change) session->servers().game.changeAccount(change);
         ASSERT_TRUE(play("include ToTheVillage.play"));
     }
@@ -75,6 +75,12 @@ TEST_F(QuestScreensTest, TheFirstChapterEndsWithItsFarewellAndCanBeOpenedLater) 
         press ChapterButton2
         press GoButton
         view 21)"));
+}
+
+TEST_F(QuestScreensTest, WhoIsInAGuildNeedsToJoinNone) {
+    enter([](Server::World& world) { world.account.quest(1'000'015).progress = 5; }, "GuildMaster");
+    EXPECT_TRUE(play("press LordQuestButton\nwait 0.4\npress ClaimButton\nwait 0.5\npress OKButton\n"
+                     "expect Join a guild. (1/1)\nwait 0.4\npress ClaimButton\naccount lordQuest 1000017\nagree"));
 }
 
 TEST_F(QuestScreensTest, AShortcutToAMissingOrLockedPlaceOpensNothing) {
