@@ -164,6 +164,28 @@ TEST_F(AccountRoadsTest, WhatWasPaidBeforeTheGameEndedComesWithTheNextLogin) {
     EXPECT_TRUE(play("expect *has arrived*500 Rubies\n shot arrived.png"));
 }
 
+TEST_F(AccountRoadsTest, APackageThatWasPaidAndComesLateIsNotOfferedAgain) {
+    launchVeteran("forgets");
+    enter();
+    struct Offer {
+        const char *way, *buy, *bought;
+    };
+    constexpr Offer offers[] = {
+        {"press DevelopmentQuestButton\npress SecondPackageTab", "press PurchaseButton", "expect SoldOutSprite"},
+        {"press PackageButton\nexpect Bought (0/1)", "press BuyButton", "expect Bought (1/1)"}};
+    for (const auto& [way, buy, bought] : offers) {
+        ASSERT_TRUE(play(way));
+        ASSERT_TRUE(play(buy));
+        ASSERT_TRUE(play("wait 2"));
+        CPlatform::getInstance()->hideForAll();  // the store has gone without a word
+        ASSERT_TRUE(play(buy));
+        ASSERT_TRUE(play("press OKButton\nexpect *has arrived*\npress OKButton"));
+        EXPECT_TRUE(play(bought));
+        EXPECT_TRUE(play("wait 0.5\nback\nwait 1"));
+    }
+    EXPECT_TRUE(play("asked BeforeGetOneStorePurchaseVerify 2"));
+}
+
 TEST_F(AccountRoadsTest, ACancelledPurchaseCostsNothingAndBlocksNoOther) {
     launchVeteran("cancels");
     enter();

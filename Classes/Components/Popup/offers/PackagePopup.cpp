@@ -79,7 +79,11 @@ void buyPackageProduct(Node* button) {
         showNoticeAlert("인앱결제 상품을\n구입할 수 없습니다.");
         return;
     }
-    if (hasOpenPurchase()) return tryHandleIncompletedPurchase();
+    if (hasOpenPurchase()) {
+        CPopViewLayer* host = game().popViewLayer;
+        auto redraw = [host] { host->initPackagePopup(host->packageIndex); };
+        return tryHandleIncompletedPurchase({host->opened<PackagePopup>(), redraw});
+    }
     CPlatform::getInstance()->viewIndicate();
     client.requestOTP(productRow(button->tag())["primary_key"].toInt());
 }

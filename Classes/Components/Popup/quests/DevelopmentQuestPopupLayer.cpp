@@ -115,16 +115,16 @@ std::string DevelopmentQuestPopupLayer::getLevelUpPackagePrice() const {
 
 void DevelopmentQuestPopupLayer::onTouchPurchaseButton() {
     game().PlayEffect(Effect::Button);
-    if (hasOpenPurchase()) return tryHandleIncompletedPurchase();
+    if (hasOpenPurchase())
+        return tryHandleIncompletedPurchase({this, &DevelopmentQuestPopupLayer::onPurchaseFinished});
     CPlatform::getInstance()->viewIndicate();
     CWebClient::getInstance()->requestOTP(rowOf(openTab_)["primary_key"].toInt());
 }
 
 void DevelopmentQuestPopupLayer::onPurchaseFinished(bool succeeded) {
     if (!succeeded) return;
-    game().levelUpPackageBought[openTab_] = true;
     createLevelUpPackageInfo();
-    lists_[openTab_]->refresh();
+    for (CQuestTableView* list : lists_) list->refresh();
     updateViewState();
     updateBadgeIcon();
 }

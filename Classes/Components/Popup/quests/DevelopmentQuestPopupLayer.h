@@ -12,7 +12,7 @@ public:
     DevelopmentQuestPopupLayer();
     ~DevelopmentQuestPopupLayer() override;
 
-    /// The end of the purchase of the package that is shown.
+    /// Shows what the game state says of the packages now.
     void onPurchaseFinished(bool succeeded);
 
 private:
