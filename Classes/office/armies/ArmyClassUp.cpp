@@ -6,7 +6,6 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
-#include "Classes/data/records/CPostData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/Dispatch.h"
@@ -17,6 +16,7 @@
 #include "Classes/office/lists/ArmySorting.h"
 #include "Classes/office/teams/Teams.h"
 #include "Classes/shop/effects/EffectScene.h"
+#include "Classes/social/mail/MailRules.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -114,7 +114,7 @@ void claimNobleOfMail(int nobleId) {
     RefPtr<CPostData> mail = std::exchange(game().claimingPost, nullptr);
     if (!mail) return;
     CWebClient::ask()->MakeNoblesseArmy(nobleId, firstNobleGrade, {}, mail->mailKey);
-    std::erase_if(game().postList, [&](const CPostData* each) { return each->mailKey == mail->mailKey; });
+    MailBox::remove({mail});
 }
 
 void buyNoble(int nobleId) {

@@ -17,8 +17,8 @@ int hoursLeft(const CPostData& mail, const _GAME_TIME& now) {
     return static_cast<int>(std::max<int64_t>(life - age, 0) / hour);
 }
 
-void dropExpired(Mails& mails, const _GAME_TIME& now) {
-    std::erase_if(mails, [&](const CPostData* mail) { return !mail->cashFlag && hoursLeft(*mail, now) == 0; });
+bool dropExpired(Mails& mails, const _GAME_TIME& now) {
+    return std::erase_if(mails, [&](const CPostData* mail) { return !mail->cashFlag && hoursLeft(*mail, now) == 0; }) > 0;
 }
 
 void remove(const Mails& mails) {

@@ -16,8 +16,8 @@ inline constexpr std::string_view changed = "NotificationCenter_UpdatePostNotice
 
 /// Of a mail's seven days, in whole hours; never below 0.
 int hoursLeft(const CPostData& mail, const _GAME_TIME& now);
-/// Those with less than an hour left. What was bought stays for ever.
-void dropExpired(Mails& mails, const _GAME_TIME& now);
+/// Those with less than an hour left, if there are any. What was bought stays for ever.
+bool dropExpired(Mails& mails, const _GAME_TIME& now);
 /// From the game state, by their keys: the list may have been fetched anew since they were asked for.
 void remove(const Mails& mails);
 

@@ -73,6 +73,11 @@ void AccountLinkPopup::login() {
     SnsLoginLayer::create()->checkLogin();
 }
 
+void AccountLinkPopup::closing() {
+    SettingsCover::closing();
+    if (hasMoved_) interLockRestart();
+}
+
 // ---- Pages
 
 void AccountLinkPopup::showInterLock(State state) {
@@ -100,7 +105,8 @@ void AccountLinkPopup::showInterLock(State state) {
             return drawBackButton(Choice);
         case Moved:
             drawMessage("kelMorPopViewLayer_113", "kelMorPopViewLayer_114");
-            return drawConfirmButton(&interLockRestart);
+            hasMoved_ = true;
+            return drawConfirmButton({this, &Popup::close});
         case Expired:
             drawMessage("kelMorPopViewLayer_121", "kelMorPopViewLayer_122");
             return drawConfirmButton({this, &Popup::close});

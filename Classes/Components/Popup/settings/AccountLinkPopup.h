@@ -41,7 +41,9 @@ private:
 
     void inputInterLockCode();
     void login();
+    void closing() override;
 
     RefPtr<Node> page_;
     BackCode code_ = BackCode::None;
+    bool hasMoved_ = false;  // another account is here, and waits for a new start
 };

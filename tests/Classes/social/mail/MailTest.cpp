@@ -2,6 +2,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/mail/MailRules.h"
+#include "Classes/village/hud/kelMorUILayer.h"
 #include "localserver/world/World.h"
 #include "tests/support/game/PlayedTest.h"
 
@@ -39,6 +40,16 @@ TEST_F(MailTest, AMailLivesSevenDaysUnlessItWasBought) {
         MailBox::dropExpired(mails, now);
         EXPECT_EQ(mails.empty(), hoursLeft == 0 && !bought) << age;
     }
+}
+
+TEST_F(MailTest, TheBadgeGoesWithTheLastMailAlsoWhenThatHasExpired) {
+    open({{.gift = Mail::Tickets}});
+    const Node* badge = game().uiLayer->findBelow("MailButton")->childByName("Badge");
+    EXPECT_TRUE(badge->isVisible());
+    ASSERT_TRUE(play("press CloseButton\nwait 0.5"));
+    game().postList.front()->recvTime = game().AddGameTimeSec(game().GetGameTime(), -8 * 24 * 3600);
+    EXPECT_TRUE(play("press MailButton\nexpect 0/200\nexpect Your mail box is empty."));
+    EXPECT_FALSE(badge->isVisible());
 }
 
 TEST_F(MailTest, ReceivingAllGoesInFivesAndLeavesGoldThatDoesNotFit) {

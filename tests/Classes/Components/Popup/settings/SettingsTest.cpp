@@ -148,7 +148,7 @@ TEST_F(SettingsTest, ACodeMovesTheAccount) {
         press ConfirmButton
         press CodeBox)"));
     EXPECT_TRUE(play("type " + issuedCode() +
-                     "\npress SendCodeButton\nexpect Done!\npress ConfirmButton\n"
+                     "\npress SendCodeButton\nexpect Done!\nwait 0.4\nback\n"
                      "patience 30\nphase 40\nphase 100\ngone BusyIndicator\nagree"));
 }
 
