@@ -149,8 +149,18 @@ void takeWithdrawal(ServerReply& reply, const WithdrawnArmyReply& withdrawal) {
     reply.game.userPoint->guildCoins = withdrawal.guildCoins;
 }
 
+/// Who is in the team stays there, if he is still for hire: his new card takes the place of the old one.
+void keepInTeam(CGlobalData& game, const CArmyData& before) {
+    CGuildArmyData* mercenary = game.guildArmyList.find(before.armyKey);
+    if (!mercenary || !mercenary->hireTime.empty()) return;
+    for (WeakPtr<CArmyData>& slot : game.attackArmySlots)
+        if (slot.get() == &before) slot = mercenary->army;
+    mercenary->army->attackSlot = before.attackSlot;
+}
+
 void takeMercenaries(ServerReply& reply, const MercenaryListReply& list) {
     CGlobalData& game = reply.game;
+    RefPtr<CGuildArmyData> chosen = CGuildDataManager::getInstance()->findEquipGuildArmyData();
     game.guildArmyList.clear();
     if (reply.result != 0) return;
     for (CGuildArmyData* mercenary : list.mercenaries) {
@@ -159,6 +169,7 @@ void takeMercenaries(ServerReply& reply, const MercenaryListReply& list) {
         card.setAttType(card.armyId);
         game.AddGuildArmyData(mercenary);
     }
+    if (chosen) keepInTeam(game, *chosen->army);
 }
 
 /// The card stays the same object, for the team looks at it.
