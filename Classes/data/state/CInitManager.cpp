@@ -126,9 +126,11 @@ void CInitManager::resetQuest(PERIOD_TYPE period) {
     for (CMissionData* mission : CGlobalData::getInstance()->missions) {
         if (mission->periodType != period) continue;
         mission->newlyCompleted = false;
+        mission->step = 0;
         mission->progress = 0;
         mission->rewardStep = RewardStep::Running;
     }
+    Notifications::post("NotificationCenter_UpdateQuestInfo");
 }
 
 void CInitManager::resetGuildArmy() {

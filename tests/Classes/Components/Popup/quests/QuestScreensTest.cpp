@@ -6,6 +6,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "localserver/world/World.h"
@@ -45,6 +46,23 @@ TEST_F(QuestScreensTest, AnOpenListBeginsAnewWithTheDay) {
     constexpr int64_t justBeforeFive = 1'714'798'770;
     launch({.account = "Veteran", .time = justBeforeFive});
     EXPECT_TRUE(play("include ToTheVillage.play\npress QuestButton\nexpect 12/30\npatience 70\nexpect 0/30\nagree"));
+}
+
+TEST_F(QuestScreensTest, ANewDayTakesTheBadgeAndTheStepsOfYesterdayAway) {
+    constexpr int64_t justBeforeFive = 1'714'798'770;
+    constexpr int victories = 90'000;
+    launch({.account = "Beginner", .time = justBeforeFive});
+    session->servers().game.changeAccount([](Server::World& world) {
+        world.account.quest(1000).progress = 30;
+        world.account.quest(victories).step = 2;
+    });
+    ASSERT_TRUE(play("include ToTheVillage.play"));
+    const Node* badge = game().uiLayer->findBelow("QuestButton")->findBelow("Badge");
+    EXPECT_TRUE(badge->isVisible());
+    EXPECT_EQ(game().missions.find(victories)->step, 2);
+    ASSERT_TRUE(play("wait 75"));
+    EXPECT_FALSE(badge->isVisible());
+    EXPECT_EQ(game().missions.find(victories)->step, 0);
 }
 
 TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
