@@ -280,10 +280,12 @@ void GraphicsDevice::drawFrame(Wait wait) {
     glClear(GL_COLOR_BUFFER_BIT);
     renderer.finish();
     unpack(renderer, wait);
-    handOver(renderer, wait);
+    state.isComplete = handOver(renderer, wait);
     state.draw(renderer);
     state.leave();
 }
+
+bool GraphicsDevice::isComplete() { return State::get().isComplete; }
 
 // ---- For own draw commands
 

@@ -34,6 +34,8 @@ public:
     enum class Wait : uint8_t { ForAll, WhileThereIsTime };
     /// One picture of what the director shows.
     static void drawFrame(Wait wait = Wait::ForAll);
+    /// Whether the last one left nothing out.
+    static bool isComplete();
     /// The two things that drawing does first, also for who measures them: it has the textures of a finished list
     /// unpacked, side by side, and gives them to the graphics library. False when some are left out.
     static void unpack(Renderer& renderer, Wait wait = Wait::ForAll);

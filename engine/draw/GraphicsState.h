@@ -52,6 +52,7 @@ struct GraphicsDevice::State {
     StandardProgram standardPrograms[4][2];
 
     WeakPtr<Node> scene;  // that the window has shown last
+    bool isComplete = true;
     RefPtr<Texture> invisiblePicture;
 
     static State& get();

@@ -22,6 +22,7 @@
 #include "Classes/village/scene/VillageBackdrop.h"
 #include "Classes/village/scene/kelMorEffectLayer.h"
 #include "engine/base/Log.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/scene/Director.h"
 
 #include <algorithm>
@@ -41,6 +42,8 @@ void kelMorGameScene::drawLoadingTip() {
 
 /// One stage in each frame, so that the loading screen keeps moving.
 void kelMorGameScene::initLoading() {
+    // First comes what the last stage has brought: the loading screen's own picture, and then the village behind it.
+    if (!GraphicsDevice::isComplete()) return;
     switch (loadingStage_) {
         case LoadingStage::Start:
             drawLoadingTip();
