@@ -15,6 +15,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* accountFile = "/server/account.json";
+/// The device lives on the packs of this project, and has none of its own or older ones.
+constexpr const char* borrowsPacks = "desktop.borrowsPacks";
 
 /// A player who has come this far has seen the guides.
 void putGuidesAway() {
@@ -40,7 +42,11 @@ Installation::Installation(const std::string& pack, const PlayOptions& options)
     if (!options.downloadsPacks) {
         Files::addSearchFolder((fs::absolute(pack) / "packs").string(), true);
         notePacksAsInstalled(options);
+    } else if (Settings::getBool(borrowsPacks, true)) {
+        Settings::set("savedResourceVer", "");
+        Settings::set("downLanguage", 0);
     }
+    Settings::set(borrowsPacks, !options.downloadsPacks);
     if (data.isTemporary())
         for (const char* id : {"desktop.account", "desktop.device"}) Settings::set(id, "the-same-at-every-run");
     for (const std::string& trouble : options.troubles)

@@ -93,6 +93,16 @@ TEST_F(GameSessionTest, ADataFolderKeepsWhatWasStoredAndServesOneGame) {
     EXPECT_NE(mistakeOf([&] { DataFolder data(file + "/data"); }).find("can't be written"), std::string::npos);
 }
 
+TEST_F(GameSessionTest, ADeviceThatBorrowedThePacksLaterDownloadsItsOwn) {
+    TestFolder folder;
+    PlayOptions options{.data = folder / "data"};
+    launch(options);
+    options.downloadsPacks = true;
+    launch(options);
+    EXPECT_TRUE(play("expect New pictures and sounds*"));
+    session.reset();
+}
+
 TEST_F(GameSessionTest, SettingsOfTheCommandLineWinOverTheLocalServers) {
     launch({.settings = {{"gameServer", "http://127.0.0.1:9/"}, {"legalNotice", "Mine"}}});
     ASSERT_TRUE(play("include ToTheTitle.play\nexpect Mine"));
