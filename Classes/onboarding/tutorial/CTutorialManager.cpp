@@ -8,6 +8,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/onboarding/tutorial/BattleLessons.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
+#include "Classes/village/scene/kelMorEffectLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
@@ -31,6 +32,12 @@ CNoneInteractionLayer& blocker() {
         village()->addChild(created, blockerTag, blockerTag);
     }
     return *village()->child<CNoneInteractionLayer>(blockerTag);
+}
+
+/// Its title would lie behind the talk.
+bool isNewAgeAnnounced() {
+    const Node* show = CGlobalData::getInstance()->effectLayer;
+    return show && !show->children().empty();
 }
 
 void showNextEntry() {
@@ -74,6 +81,7 @@ void CTutorialManager::setTutorial() {
     // A victory in the sixth stage leads past all steps.
     if (ETutorial{tutorial().step} > ETutorial::None) return endTutorial();
 
+    if (!overlay() && isNewAgeAnnounced()) return;
     if (!overlay()) showNextEntry();
     CTutorialLayer* shown = overlay();
     if (!shown) return;  // that entry was the end
