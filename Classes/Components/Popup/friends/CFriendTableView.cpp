@@ -112,12 +112,11 @@ void CFriendTableView::drawSortButton(Node* area, std::string_view name, int x, 
 }
 
 void CFriendTableView::updateListCountLb() {
+    if (!emptyNote_) emptyNote_ = drawEmptyNote(this, {490, 218}, "EmptyList_Friends");
+    emptyNote_->setVisible(rows_.empty() && mode_ != FRIEND_TABLE_SEARCH);
     if (mode_ > FRIEND_TABLE_REQUESTS) return;
-    if (!countLabel_) {
+    if (!countLabel_)
         countLabel_ = _putStr(this, 950, 420, "", {.size = 19, .color = {61, 35, 13}, .align = Align::Right});
-        emptyNote_ = drawEmptyNote(this, {490, 218}, "EmptyList_Friends");
-    }
-    emptyNote_->setVisible(rows_.empty());
     countLabel_->setText(formatted("%d/%d", std::ssize(rows_), mostFriends));
 }
 

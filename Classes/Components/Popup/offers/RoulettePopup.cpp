@@ -137,6 +137,8 @@ void RoulettePopup::spinTo(int prize) {
 
 void RoulettePopup::update(float seconds) {
     constexpr int click = 65;
+    // It rests while the player looks at the rewards, so that he sees his prize.
+    if (BackManager::getShared()->checkSubSeq() != BackCode::Package) return;
     RouletteReel::Frame frame = reel_.advance(seconds);
     if (frame == RouletteReel::Frame::Arrives) return skipRoulette();
     if (frame == RouletteReel::Frame::PassesOne) game().PlayEffect(click);
