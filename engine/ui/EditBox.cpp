@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr float margin = 6;  // between the box's edge and its text
-
 WeakPtr<EditBox> editedBox;
 std::function<void(bool, Rect)> keyboardHandler;
 
@@ -112,6 +110,7 @@ void EditBox::setPlaceholder(std::string_view text, std::string_view font, float
 }
 
 void EditBox::refresh() {
+    const float margin = background_ ? 16 : 6;  // a background has a rim
     // Of a text too long for the box, the end shows while it is typed, and the beginning afterwards.
     std::string_view shown = text_;
     label_->setText(shown);
