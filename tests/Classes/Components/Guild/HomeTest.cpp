@@ -5,6 +5,7 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Widgets.h"
+#include "localserver/world/Strangers.h"
 #include "tests/Classes/office/OfficeTest.h"
 
 namespace {
@@ -91,6 +92,25 @@ TEST_F(GuildHomeTest, WhoLeavesKeepsNothingOfTheGuildAlsoWhenTheOfficeHasClosed)
     EXPECT_TRUE(game().guildArmyList.empty());
     EXPECT_FALSE(lent->guildLent);
     EXPECT_EQ(hallLevel(), "1");
+}
+
+TEST_F(GuildHomeTest, TheHallKnowsWhatTheGuildHasDecidedMeanwhile) {
+    auto comeBack = [this](const std::function<void(World&)>& change, const std::string& lines) {
+        session->servers().game.changeAccount(change);
+        office().showView(OfficeView::Guild);
+        return play(lines + "\nwait 1\nagree");
+    };
+    open(OfficeView::Guild);
+    auto accept = [](World& world) {
+        world.account.guild = *Server::findGuild(3, world);
+        world.account.guild.members.push_back({.id = world.account.session.accountId});
+    };
+    EXPECT_TRUE(comeBack(accept, "view 15\nexpect Old Dragons\nexpect DropOutButton\ngone ManagerButton"));
+    auto promote = [](World& world) { world.account.guild.members.back().type = 1; };
+    EXPECT_TRUE(comeBack(promote, "view 15\nexpect ManagerButton"));
+    auto expel = [](World& world) { world.account.guild = {}; };
+    EXPECT_TRUE(comeBack(expel, "view 11\nexpect MakeButton"));
+    EXPECT_EQ(game().GetPlayerGuildData(), nullptr);
 }
 
 // ---- Management
