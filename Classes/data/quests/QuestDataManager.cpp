@@ -238,8 +238,9 @@ std::string QuestDataManager::goalText(const CMissionData* mission) {
     if (numbers != 2 || !goal.has("SecondValue") || !goal.has("ThirdValue")) return text;
     int second = goal["SecondValue"].toInt();
     int third = goal["ThirdValue"].toInt();
+    // The text has no minutes. Where clocks are half an hour apart, it names the full hours between.
     if (mission->questType == QUEST_TYPE::VillageAtHour1 || mission->questType == QUEST_TYPE::VillageAtHour2)
-        return formatted(text, onPlayersClock({second}).hour, onPlayersClock({third}).hour);
+        return formatted(text, onPlayersClock({second, 59}).hour, onPlayersClock({third}).hour);
     return formatted(text, getCommaString(second), getCommaString(third));
 }
 

@@ -87,7 +87,7 @@ TEST_F(QuestProgressTest, GoalsAreToldWithTheirNumbers) {
         QUEST_TYPE type;
         const char* text;
         const char* shown;
-        int hoursAhead = 0;
+        double hoursAhead = 0;
     };
     Value goal = Value::map({{"Value", 5000}, {"SecondValue", 12}, {"ThirdValue", 1400}});
     Value hours = Value::map({{"Value", 1}, {"SecondValue", 12}, {"ThirdValue", 14}});
@@ -96,6 +96,7 @@ TEST_F(QuestProgressTest, GoalsAreToldWithTheirNumbers) {
              Case{QUEST_TYPE::GivenStageCleared, "Clear %d-%s", "Clear 12-1,400"},
              Case{QUEST_TYPE::VillageAtHour1, "From %d to %d", "From 21 to 23", -9},
              Case{QUEST_TYPE::VillageAtHour2, "From %d to %d", "From 1 to 3", -13},
+             Case{QUEST_TYPE::VillageAtHour2, "From %d to %d", "From 18 to 19", -5.5},
              Case{QUEST_TYPE::GoldGained, "100% done", "100% done"},
              Case{QUEST_TYPE::GoldGained, "%d%d%d%n", "%s%s%s%n"},
              Case{QUEST_TYPE::GoldGained, "%d of %f", "%s of %f"},
