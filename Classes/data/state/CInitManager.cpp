@@ -170,7 +170,10 @@ void CInitManager::resetFreeLottery() {
     points.rouletteCount = 0;
 }
 
-void CInitManager::resetFriendCheerup() { CGlobalData::getInstance()->userPoint->friendCheerups = 0; }
+void CInitManager::resetFriendCheerup() {
+    CGlobalData::getInstance()->userPoint->friendCheerups = 0;
+    CWebClient::getInstance()->friendListTime = 0;  // everybody can give a point again
+}
 
 // ---- Rewards of the day, which come by mail
 

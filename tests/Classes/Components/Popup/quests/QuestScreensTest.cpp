@@ -48,7 +48,7 @@ TEST_F(QuestScreensTest, AnOpenListBeginsAnewWithTheDay) {
     EXPECT_TRUE(play("include ToTheVillage.play\npress QuestButton\nexpect 12/30\npatience 70\nexpect 0/30\nagree"));
 }
 
-TEST_F(QuestScreensTest, ANewDayTakesTheBadgeAndTheStepsOfYesterdayAway) {
+TEST_F(QuestScreensTest, ANewDayForgetsTheBadgeStepsAndGiftsOfYesterday) {
     constexpr int64_t justBeforeFive = 1'714'798'770;
     constexpr int victories = 90'000;
     launch({.account = "Beginner", .time = justBeforeFive});
@@ -63,6 +63,7 @@ TEST_F(QuestScreensTest, ANewDayTakesTheBadgeAndTheStepsOfYesterdayAway) {
     ASSERT_TRUE(play("wait 75"));
     EXPECT_FALSE(badge->isVisible());
     EXPECT_EQ(game().missions.find(victories)->step, 0);
+    EXPECT_TRUE(play("asked GetFriendList 1\npress FriendButton\nexpect GiveAllButton\nasked GetFriendList 2"));
 }
 
 TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
