@@ -8,6 +8,7 @@
 #include "engine/scene/Events.h"
 #include "engine/scene/Input.h"
 #include "engine/scene/Stage.h"
+#include "engine/services/Audio.h"
 #include "engine/services/Files.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Menu.h"
@@ -93,6 +94,7 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
         {"press", Command::text, own(&ScriptPlayer::press)},
         {"expect", Command::text, own(&ScriptPlayer::expect)},
         {"gone", Command::text, own(&ScriptPlayer::gone)},
+        {"heard", Command::text, own(&ScriptPlayer::heard)},
         {"wait", 1, [this](const Arguments& arguments) { frames(arguments.numbers[0]); }},
         {"patience", 1, [this](const Arguments& arguments) { patience_ = arguments.numbers[0]; }},
         {"tap", 2, own(&ScriptPlayer::tap)},
@@ -115,7 +117,10 @@ ScriptPlayer::ScriptPlayer(PlayedGame& game, std::string_view folder) : game_(ga
         {"include", Command::text, nullptr},
         {"allow", Command::text, nullptr},
     };
+    Audio::setListener([this](std::string_view file) { sounds_.emplace_back(file); });
 }
+
+ScriptPlayer::~ScriptPlayer() { Audio::setListener({}); }
 
 void ScriptPlayer::add(Command command) {
     std::erase_if(commands_, [&](const Command& known) { return known.name == command.name; });
@@ -294,6 +299,14 @@ void ScriptPlayer::expect(const Arguments& arguments) {
 void ScriptPlayer::gone(const Arguments& arguments) {
     if (!lookUntil([&] { return Screen::find(arguments.text, Screen::Look::Shown).empty(); }))
         throw Failure(formatted("'%s' is still there", arguments.text));
+}
+
+void ScriptPlayer::heard(const Arguments& arguments) {
+    auto sound = sounds_.end();
+    auto isHeard = [&](const std::string& file) { return Screen::fits(file, arguments.text); };
+    if (!waitUntil([&] { return (sound = std::ranges::find_if(sounds_, isHeard)) != sounds_.end(); }))
+        throw Failure(formatted("'%s' can't be heard", arguments.text));
+    sounds_.erase(sounds_.begin(), sound + 1);
 }
 
 void ScriptPlayer::ended(const Arguments&) {

@@ -33,6 +33,7 @@ public:
 
     /// Pictures and lists go to the folder.
     ScriptPlayer(PlayedGame& game, std::string_view folder);
+    ~ScriptPlayer();
     ScriptPlayer(const ScriptPlayer&) = delete;
     ScriptPlayer& operator=(const ScriptPlayer&) = delete;
 
@@ -84,6 +85,7 @@ private:
     void press(const Arguments& arguments);
     void expect(const Arguments& arguments);
     void gone(const Arguments& arguments);
+    void heard(const Arguments& arguments);
     void ended(const Arguments& arguments);
     void tap(const Arguments& arguments);
     void both(const Arguments& arguments);
@@ -109,7 +111,8 @@ private:
     std::vector<Command> commands_;
     std::vector<std::string> allowed_;
     std::vector<WeakPtr<Node>> expected_;
-    std::string place_;  // of the line that is being read or played
+    std::vector<std::string> sounds_;  // since the last that a line has heard
+    std::string place_;                // of the line that is being read or played
     std::string failure_;
     std::string played_;
     std::string present_;

@@ -61,6 +61,7 @@ struct Mixer {
     using Key = std::pair<std::string, float>;  // and pitch
     std::map<Key, Effect, std::less<>> effects;
     int effectsPlayed = 0;
+    std::function<void(std::string_view)> listener;
     /// The device stays open while a worker unpacks a sound for it.
     std::mutex unpacking;
 };
@@ -210,6 +211,7 @@ static void loadMusic(const std::string& path) {
 }
 
 void Audio::playMusic(std::string_view file, bool loop) {
+    if (mixer().listener) mixer().listener(file);
     if (!openDevice()) return;
     Mixer& m = mixer();
     const std::string path = Files::resolve(file);
@@ -237,6 +239,7 @@ bool Audio::isMusicPlaying() { return isOpen() && Mix_PlayingMusic(); }
 // ---- Effects
 
 bool Audio::playEffect(std::string_view file, bool loop, float pitch, float pan, float gain) {
+    if (mixer().listener) mixer().listener(file);
     if (!openDevice()) return false;
     Effect* effect = prepare(file, pitch);
     if (!effect) return false;
@@ -289,6 +292,8 @@ void Audio::setEffectVolume(float volume) {
 }
 
 float Audio::effectVolume() { return mixer().effectVolume; }
+
+void Audio::setListener(std::function<void(std::string_view)> listener) { mixer().listener = std::move(listener); }
 
 void Audio::shutDown() {
     Mixer& m = mixer();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 /// Music and sound effects. A missing file is silence; a device without sound changes nothing else. The device is taken
@@ -31,6 +32,9 @@ void setMusicVolume(float volume);
 float musicVolume();
 void setEffectVolume(float volume);
 float effectVolume();
+
+/// Hears the file of every music and effect that is to play, for who can't listen; an empty function ends that.
+void setListener(std::function<void(std::string_view file)> listener);
 
 /// Lets go of the device and of everything loaded; the next sound takes it again.
 void shutDown();
