@@ -4,6 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/drawing/Touching.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -202,7 +203,8 @@ void CArmyDetailLayer::drawSourceBadge(Node* card) {
 }
 
 bool CArmyDetailLayer::onTouchBegan(Touch& touch) {
-    if (nobleSkeleton_ && nobleSkeleton_->worldBox().contains(touch.position())) {
+    Node* noble = nobleSkeleton_;
+    if (noble && isTouchPoint(noble, noble->parent()->fromWorld(touch.position()))) {
         game().StopAllEffect();
         game().PlayVocTalk(firstNobleVoice + army_->armyId);
     }
