@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Unpacking.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Files.h"
 
@@ -235,7 +236,7 @@ void removeEverything() {
 Size fileSize(std::string_view file) {
     auto found = state().textures.find(file);
     if (found != state().textures.end()) return found->second->size();
-    Size size = Image::measure(Files::read(file));
+    Size size = measurePicture(Files::HeldFile(file));
     if (size == Size()) reportMissing("picture", file);
     return size;
 }

@@ -4,8 +4,8 @@
 #include "engine/base/Census.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/PngFile.h"
 #include "engine/draw/Unpacking.h"
-#include "engine/services/Files.h"
 
 #include <algorithm>
 #include <cassert>
@@ -28,8 +28,11 @@ static Image multiplied(Image image) {
     return image;
 }
 
-Texture::Unpacking::Unpacking(std::string data)
-    : unpack_([data = std::move(data)]() mutable { return multiplied(Image::decode(std::exchange(data, {}))); }),
+Texture::Unpacking::Unpacking(Files::HeldFile file)
+    : unpack_([file = std::move(file)]() mutable {
+          const Files::HeldFile closedAtTheEnd = std::move(file);
+          return multiplied(Image::decode(closedAtTheEnd.read()));
+      }),
       image_(unpack_.get_future()) {}
 
 void Texture::Unpacking::run() {
@@ -45,6 +48,15 @@ Image Texture::Unpacking::take() {
     return image_.get();
 }
 
+Size measurePicture(const Files::HeldFile& file) {
+    // The first part has the size, and the last is only there when nothing is missing.
+    const std::string start = file.read(0, PngFile::firstPart);
+    Size size;
+    if (PngFile::isOne(start))
+        size = Image::measure(start + file.read(file.size() - PngFile::lastPart, PngFile::lastPart));
+    return size == Size() ? Image::measure(file.read()) : size;
+}
+
 Texture::Texture() { ++census.textures; }
 
 Texture::~Texture() {
@@ -53,17 +65,17 @@ Texture::~Texture() {
 }
 
 RefPtr<Texture> Texture::fromFile(std::string_view file) {
-    std::string data = Files::read(file);
-    const Size size = Image::measure(data);
+    Files::HeldFile held(file);
+    const Size size = measurePicture(held);
     RefPtr<Texture> texture = fromFile(file, Image{static_cast<int>(size.width), static_cast<int>(size.height), {}});
     // A download may replace the file before it is shown. Where nothing is drawn, nobody may ever need the pixels.
-    if (texture && GraphicsDevice::isOpen()) texture->unpacking_ = std::make_shared<Unpacking>(std::move(data));
+    if (texture && GraphicsDevice::isOpen()) texture->unpacking_ = std::make_shared<Unpacking>(std::move(held));
     return texture;
 }
 
 void GraphicsDevice::unpackAhead(Texture& texture) {
     if (!isOpen() || !isLate(texture) || !texture.image_.empty()) return;
-    if (!texture.unpacking_) texture.unpacking_ = std::make_shared<Texture::Unpacking>(Files::read(texture.file_));
+    if (!texture.unpacking_) texture.unpacking_ = std::make_shared<Texture::Unpacking>(texture.file_);
     if (std::exchange(texture.unpacking_->isAskedFor, true)) return;
     Background::run(
         [asked = std::weak_ptr(texture.unpacking_)] {
@@ -101,7 +113,7 @@ RefPtr<Texture> Texture::target(int width, int height) {
 }
 
 Image Texture::readFile() const {
-    Image image = unpacking_ ? std::exchange(unpacking_, nullptr)->take() : Unpacking(Files::read(file_)).take();
+    Image image = unpacking_ ? std::exchange(unpacking_, nullptr)->take() : Unpacking(file_).take();
     // The file may have been replaced by another since.
     if (image.width == width_ && image.height == height_) return image;
     reportMissing("picture", file_);

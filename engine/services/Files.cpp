@@ -16,8 +16,25 @@
 #include <unordered_map>
 #include <utility>
 
+/// Closes the file at the end, whatever happens.
+class Files::OpenFile {
+public:
+    OpenFile(const std::string& path, int flags) : file_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    ~OpenFile() { close(); }
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
+
+    explicit operator bool() const { return file_ >= 0; }
+    operator int() const { return file_; }
+    bool close() { return file_ < 0 || ::close(std::exchange(file_, -1)) == 0; }
+
+private:
+    int file_;
+};
+
 namespace {
 
+using Files::OpenFile;
 using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
 
 struct State {
@@ -49,22 +66,6 @@ bool isFile(const std::string& path) {
     struct stat info;
     return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
 }
-
-/// Closes the file at the end, whatever happens.
-class OpenFile {
-public:
-    OpenFile(const std::string& path, int flags) : file_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
-    ~OpenFile() { close(); }
-    OpenFile(const OpenFile&) = delete;
-    OpenFile& operator=(const OpenFile&) = delete;
-
-    explicit operator bool() const { return file_ >= 0; }
-    operator int() const { return file_; }
-    bool close() { return file_ < 0 || ::close(std::exchange(file_, -1)) == 0; }
-
-private:
-    int file_;
-};
 
 bool writeAll(int file, std::string_view content) {
     while (!content.empty()) {
@@ -148,17 +149,23 @@ bool Files::fallBack(std::string_view name) {
 
 bool Files::exists(std::string_view name) { return !resolve(name).empty(); }
 
-std::string Files::read(std::string_view name) {
-    std::string path = resolve(name);
-    if (path.empty()) return "";
-    OpenFile file(path, O_RDONLY);
-    struct stat info;
-    if (!file || fstat(file, &info) != 0) return "";
+std::string Files::read(std::string_view name) { return HeldFile(name).read(); }
 
-    std::string content(info.st_size, '\0');
-    size_t length = 0;
+Files::HeldFile::HeldFile(std::string_view name) {
+    const std::string path = resolve(name);
+    if (path.empty()) return;
+    auto file = std::make_shared<OpenFile>(path, O_RDONLY);
+    struct stat info;
+    if (!*file || fstat(*file, &info) != 0) return;
+    file_ = std::move(file);
+    size_ = info.st_size;
+}
+
+std::string Files::HeldFile::read(size_t start, size_t length) const {
+    std::string content(start < size_ ? std::min(length, size_ - start) : 0, '\0');
+    length = 0;
     while (length < content.size()) {
-        ssize_t count = ::read(file, content.data() + length, content.size() - length);
+        ssize_t count = pread(*file_, content.data() + length, content.size() - length, start + length);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) return "";
         if (count == 0) break;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,21 @@ std::string resolve(std::string_view name);
 bool exists(std::string_view name);
 /// A whole file; empty when missing.
 std::string read(std::string_view name);
+
+/// A file as it is now, to be read later and by any thread: it stays the same when a download or `write` puts another
+/// in its place. Empty when missing.
+class HeldFile {
+public:
+    explicit HeldFile(std::string_view name);
+    size_t size() const { return size_; }
+    /// "" when it can't be read.
+    std::string read() const { return read(0, size_); }
+    std::string read(size_t start, size_t length) const;
+
+private:
+    std::shared_ptr<const class OpenFile> file_;
+    size_t size_ = 0;
+};
 
 /// For a file that turns out to be damaged: its name leads to the copy in a later search folder, until look-ups are
 /// forgotten. False, and nothing changes, when there is none.

@@ -18,6 +18,8 @@ TestFolder::~TestFolder() {
 std::string TestFolder::write(std::string_view name, std::string_view content) const {
     std::filesystem::path file = *this / name;
     std::filesystem::create_directories(file.parent_path());
+    // As the game and its downloads do, so that a file that is being read stays whole.
+    std::filesystem::remove(file);
     std::ofstream(file, std::ios::binary) << content;
     return file;
 }
