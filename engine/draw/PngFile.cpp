@@ -48,6 +48,7 @@ struct UsualFile {
 std::optional<UsualFile> openUsual(std::string_view data) {
     UsualFile file;
     data.remove_prefix(signature.size());
+    file.packed.reserve(data.size());
     while (const auto chunk = takeChunk(data)) {
         const auto [name, content] = *chunk;
         if (name == "IHDR") {
