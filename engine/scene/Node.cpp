@@ -74,7 +74,7 @@ void Node::adopt(Node* child, int z) {
     child->refreshLook();
     if (running_) {
         child->onEnter();
-        if (rest_ & Leaving) child->forEach([](Node& node) { node.setRest(Leaving, true); });
+        if (rest_ & Leaving && child->running_) child->forEach([](Node& node) { node.setRest(Leaving, true); });
         if (entranceFinished_) child->onEntranceFinished();
     }
 }
@@ -472,9 +472,10 @@ void Node::onEnter() {
     running_ = true;
     clean_ = false;
     setRest(OffScene, false);
+    // A child may remove this node again.
     for (Node* child : children())
-        if (child->parent_ == this) child->onEnter();
-    if (extras_) extras_->onEnter();
+        if (running_ && child->parent_ == this) child->onEnter();
+    if (running_ && extras_) extras_->onEnter();
 }
 
 void Node::onEntranceFinished() {

@@ -194,3 +194,19 @@ TEST_F(NodeTest, CleanUpComesOnceAndAtTheLatestBeforeTheEnd) {
     EXPECT_EQ(neverAdded, 1);
     EXPECT_EQ(removed, 1);
 }
+
+TEST_F(NodeTest, WhatIsRemovedWhileItEntersIsOffTheSceneAsAWhole) {
+    auto parent = Node::create();
+    auto closing = Node::create();
+    auto sibling = Node::create();
+    closing->setOnEnter({parent, [parent = parent.get()] { parent->removeFromParent(); }});
+    parent->addChild(closing);
+    parent->addChild(sibling);
+    scene->addChild(parent);
+    EXPECT_FALSE(parent->isRunning());
+    EXPECT_FALSE(sibling->isRunning());
+
+    closing->setOnEnter({});
+    scene->addChild(parent);
+    EXPECT_TRUE(sibling->isRunning());
+}
