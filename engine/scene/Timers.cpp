@@ -35,7 +35,8 @@ void Timers::step(float seconds) {
     for (size_t i = 0; i < count; ++i) {
         RefPtr<Timer> timer = timers_[i];
         if (timer->over) continue;
-        if (timer->node ? !timer->node->acts() : !timer->owner.get()) continue;
+        auto rests = [&] { return timer->node ? !timer->node->acts() : !timer->owner.get(); };
+        if (rests()) continue;
         if (timer->seconds <= 0) {
             call(*timer, seconds);
             continue;
@@ -45,6 +46,8 @@ void Timers::step(float seconds) {
         while (!timer->over && timer->seconds > 0 && timer->waited >= timer->seconds) {
             timer->waited -= timer->seconds;
             call(*timer, timer->seconds);
+            // The function may have put it to rest, for which nothing is made up afterwards.
+            if (rests()) timer->waited = 0;
         }
     }
 

@@ -14,6 +14,19 @@ TEST_F(TimersTest, IntervalsFireAsOftenAsDueAndKeepTheRest) {
     EXPECT_EQ(calls, 6);
 }
 
+TEST_F(TimersTest, APauseCountsAtOnceHoweverLongTheStep) {
+    int calls = 0;
+    scene->schedule("often", 0.1f, [&] {
+        ++calls;
+        scene->pause();
+    });
+    Director::step(1);
+    EXPECT_EQ(calls, 1);
+    scene->resume();
+    Director::step(0.05f);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(TimersTest, SchedulingAgainChangesOnlyTheInterval) {
     std::string heard;
     scene->schedule("key", 1, [&] { heard += "a"; });
