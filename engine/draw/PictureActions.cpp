@@ -18,9 +18,10 @@ public:
         shown_ = -1;
     }
     void progress(float part) override {
+        if (frames_.empty()) return;
         int count = static_cast<int>(frames_.size());
         int due = std::clamp(static_cast<int>(part * static_cast<float>(count)), 0, count - 1);
-        if (due == shown_ || count == 0) return;
+        if (due == shown_) return;
         shown_ = due;
         if (auto* sprite = dynamic_cast<Sprite*>(target())) sprite->setFrame(frames_[static_cast<size_t>(due)]);
     }

@@ -261,3 +261,11 @@ TEST_F(RenderTargetTest, ATargetShowsAndSavesItsPicture) {
 }
 
 }  // namespace
+
+TEST(PictureActions, FramesThatAreAllMissingPass) {
+    auto sprite = Sprite::create();
+    auto action = act::frames(0.1f, {nullptr, nullptr});
+    action->start(sprite);
+    EXPECT_NE(action->advance(0.2f), Action::running);
+    action->stop();
+}
