@@ -5,6 +5,7 @@
 #include "engine/draw/Shapes.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/Lines.h"
+#include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 #include <charconv>
@@ -100,6 +101,7 @@ void RichBlock::setLineSpacing(float points) {
 }
 
 const RichBlock::Element* RichBlock::touchedElement(const Touch& touch) const {
+    if (!ScrollView::isInSight(this, touch.position())) return nullptr;
     for (const Piece& piece : pieces_) {
         const Element& element = elements_[piece.element];
         if (element.touched && piece.node->containsWorld(touch.position())) return &element;

@@ -5,6 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,7 +54,10 @@ EditBox::EditBox()
 
     TouchListener* touches = addOwnTouchListener();
     touches->swallows = true;
-    touches->began = {this, [this](Touch& touch) { return enabled_ && containsWorld(touch.position()); }};
+    touches->began = {this, [this](Touch& touch) {
+                          Vec2 place = touch.position();
+                          return enabled_ && containsWorld(place) && ScrollView::isInSight(this, place);
+                      }};
     touches->ended = {this, [this](Touch& touch) {
                           if (containsWorld(touch.position())) openKeyboard();
                       }};

@@ -1,6 +1,8 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/scene/Actions.h"
+#include "engine/text/RichText.h"
+#include "engine/ui/EditBox.h"
 #include "engine/ui/Menu.h"
 #include "engine/ui/Widgets.h"
 #include "tests/support/EngineTest.h"
@@ -211,3 +213,24 @@ TEST_F(ScrollViewTest, ScreenBelowHearsTheSameTap) {
 }
 
 }  // namespace
+
+TEST_F(ScrollViewTest, WhatIsOutOfSightCannotBeTouched) {
+    auto view = list();
+    view->setOffset({0, 0});
+    int touches = 0;
+    auto text = RichBlock::create();
+    text->addText("village", {}, unowned([&] { ++touches; }));
+    text->layOut();
+    auto box = EditBox::create({200, 40});
+    box->began = unowned([&] { ++touches; });
+    for (Node* node : {static_cast<Node*>(text), static_cast<Node*>(box)}) {
+        view->addChild(node);
+        node->setPosition(200, 400);
+        tap({300, 500});
+        EXPECT_EQ(touches, 0);
+        node->setPosition(200, 200);
+        tap({300, 300});
+        EXPECT_EQ(std::exchange(touches, 0), 1);
+        node->removeFromParent();
+    }
+}
