@@ -60,7 +60,9 @@ void RichBlock::addText(std::string_view text, const TextLook& look, Callback<vo
         touches->swallows = true;
         touches->began = {this, [this](Touch& touch) { return touchedElement(touch) != nullptr; }};
         touches->ended = {this, [this](Touch& touch) {
-                              if (const Element* element = touchedElement(touch)) element->touched(element->text);
+                              // A copy, as the function may fill the block anew.
+                              if (const Element* element = touchedElement(touch))
+                                  element->touched(std::string(element->text));
                           }};
     }
     elements_.push_back({std::string(text), look, std::move(touched), nullptr});

@@ -127,6 +127,22 @@ TEST_F(RichBlockTouches, ATouchedRunGivesItsText) {
     EXPECT_EQ(touched, "village");
 }
 
+TEST_F(RichBlockTouches, TheHandlerMayFillTheBlockAnew) {
+    const std::string line = "a line that is too long to lie in the string itself";
+    auto block = RichBlock::create();
+    std::string touched;
+    block->addText(line, {}, unowned([&](const std::string& text) {
+                       block->clear();
+                       block->addText("another line that is just as long as the one before", {});
+                       touched = text;
+                   }));
+    block->setPosition(300, 300);
+    scene->addChild(block);
+    block->layOut();
+    tap(block->toWorld({5, 10}));
+    EXPECT_EQ(touched, line);
+}
+
 TEST(RichText, ShowsWhatPlayersTypedAsItIs) {
     for (std::string typed : {"<size=90>a", "</literal><img=\"a.png\">", "<<", "a<", "size=90>", "</color>"}) {
         std::string shown;
