@@ -19,12 +19,9 @@ void tellKeyboard(bool open, Rect screen) {
     if (keyboardHandler) keyboardHandler(open, screen);
 }
 
-std::string_view withoutFirst(std::string_view text) {
-    Utf::next(text);
-    return text;
+std::string_view withoutLast(std::string_view text, int count) {
+    return Utf::firstCharacters(text, Utf::length(text) - count);
 }
-
-std::string_view withoutLast(std::string_view text) { return Utf::firstCharacters(text, Utf::length(text) - 1); }
 
 }  // namespace
 
@@ -116,11 +113,19 @@ void EditBox::setPlaceholder(std::string_view text, std::string_view font, float
 void EditBox::refresh() {
     const float margin = background_ ? 16 : 6;  // a background has a rim
     // Of a text too long for the box, the end shows while it is typed, and the beginning afterwards.
-    std::string_view shown = text_;
-    label_->setText(shown);
-    while (!shown.empty() && label_->width() > width() - 2 * margin) {
-        shown = isEditing() ? withoutFirst(shown) : withoutLast(shown);
-        label_->setText(shown);
+    auto fitsWithout = [&](int count) {
+        std::string_view text = text_;
+        label_->setText(isEditing() ? text.substr(Utf::firstCharacters(text, count).size()) : withoutLast(text, count));
+        return label_->width() <= width() - 2 * margin;
+    };
+    if (!fitsWithout(0)) {
+        int tooFew = 0;
+        int enough = Utf::length(text_);
+        while (enough - tooFew > 1) {
+            int count = (tooFew + enough) / 2;
+            (fitsWithout(count) ? enough : tooFew) = count;
+        }
+        fitsWithout(enough);
     }
 
     float side = spaceBefore(align_);
@@ -213,7 +218,7 @@ void EditBox::type(std::string_view text) {
 
 void EditBox::eraseBackwards() {
     EditBox* box = edited();
-    if (box && !box->text_.empty()) box->change(std::string(withoutLast(box->text_)));
+    if (box && !box->text_.empty()) box->change(std::string(withoutLast(box->text_, 1)));
 }
 
 void EditBox::pressReturn() {

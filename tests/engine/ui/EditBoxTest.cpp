@@ -92,6 +92,25 @@ TEST_F(EditBoxTest, TakesOnlyWhatItIsFor) {
     EXPECT_EQ(events(), "");
 }
 
+TEST_F(EditBoxTest, ShowsTheEndOfALongTextWhileItIsTypedAndThenItsBeginning) {
+    std::string text = "성" + std::string(50'000, 'x') + "end";
+    auto shown = [&] {
+        std::string found;
+        for (Node* child : box->children())
+            if (auto* label = dynamic_cast<Label*>(child); label && label != box->placeholderLabel())
+                found = label->text();
+        return found;
+    };
+    box->openKeyboard();
+    EditBox::type(text);
+    EXPECT_EQ(box->text(), text);
+    EXPECT_TRUE(shown().ends_with("xend"));
+    EXPECT_LT(shown().size(), 50u);
+    EditBox::pressReturn();
+    EXPECT_TRUE(shown().starts_with("성x"));
+    EXPECT_LT(shown().size(), 50u);
+}
+
 TEST_F(EditBoxTest, RemovalClosesTheKeyboard) {
     box->openKeyboard();
     box->removeFromParent();
