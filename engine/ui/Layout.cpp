@@ -267,8 +267,11 @@ const LayoutFile* find(const std::string& name) {
 class Builder {
 public:
     RefPtr<LayoutRoot> build(const std::string& name) {
-        if (std::ranges::find(open_, name) != open_.end()) {
-            reportMissing("layout", formatted("%s.layout (it contains itself)", name));
+        constexpr size_t deepest = 32;
+        bool isOpen = std::ranges::find(open_, name) != open_.end();
+        if (isOpen || open_.size() == deepest) {
+            const char* problem = isOpen ? "it contains itself" : "it lies in too many others";
+            reportMissing("layout", formatted("%s.layout (%s)", name, problem));
             return nullptr;
         }
         const LayoutFile* file = find(name);

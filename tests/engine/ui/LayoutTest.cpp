@@ -137,6 +137,17 @@ TEST_F(LayoutTest, TakesInOtherLayouts) {
     EXPECT_EQ(log.lines.size(), 1u);
 }
 
+TEST_F(LayoutTest, AChainOfLayoutsHasAnEnd) {
+    CaughtLog log;
+    for (int i = 1; i < 100; ++i)
+        folder.write(formatted("Link%d.layout", i), formatted("layout Next from Link%d", i + 1));
+    auto root = load("layout Next from Link1");
+    int depth = 0;
+    for (Node* node = root; node; node = node->childByName("Next")) ++depth;
+    EXPECT_LT(depth, 50);
+    EXPECT_EQ(missingResources().size(), 1u);
+}
+
 TEST_F(LayoutTest, MistakesAreReportedWithTheirLine) {
     std::string deep;
     for (int i = 0; i < 100; ++i) deep += std::string(static_cast<size_t>(i), ' ') + "node\n";
