@@ -76,11 +76,13 @@ void TouchDispatcher::deliver() {
                 if (node->acts()) node->extras_->keys(event.key);
         } else if (event.kind == Event::Kind::Began) {
             if (blocked == 0) begin(event);
-        } else if (auto held = held_.find(event.finger);
-                   event.kind == Event::Kind::Ended && held != held_.end() && held->second.swallower) {
-            release(event, held->second);
-        } else {
-            follow(event);
+        } else if (auto found = held_.find(event.finger); found != held_.end()) {
+            const Held& held = found->second;
+            bool ends = event.kind == Event::Kind::Ended;
+            // Not every screen tells of the way to where a finger is lifted.
+            if (ends && event.position != held.touch.position())
+                follow({Event::Kind::Moved, event.finger, event.position, {}});
+            ends && held.swallower ? release(event, held) : follow(event);
         }
     }
 }

@@ -195,3 +195,11 @@ TEST_F(TouchesTest, WhatTheKeyHasClosedHearsItNoMore) {
     Director::step(0);
     EXPECT_EQ(heard, "above");
 }
+
+TEST_F(TouchesTest, AFingerThatIsLiftedElsewhereHasMovedThere) {
+    listener(scene, "a", 0, true, true);
+    Input::touchBegan(0, {1, 1});
+    Input::touchEnded(0, {600, 600});
+    frames(1);
+    EXPECT_EQ(heard, "aa>a.");
+}
