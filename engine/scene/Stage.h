@@ -78,6 +78,8 @@ public:
     void deliver();
     void forget();
     void takeOver(TouchListener* by, Touch& touch);
+    /// Ends the touches that a node and those below it have claimed: for what is given another use meanwhile.
+    void cancelOn(const Node* node);
     bool isSwallowed(const TouchListener* listener, const Touch& touch) const;
     std::vector<Node*> touchedNodes(int finger) const;
 

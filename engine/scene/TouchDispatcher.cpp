@@ -157,6 +157,7 @@ void TouchDispatcher::follow(const Event& event) {
         } else if (event.kind == Event::Kind::Moved) {
             listener->moved(held.touch);
         } else {
+            std::erase(held.claimers, listener);
             listener->ended(held.touch);
         }
     }
@@ -202,6 +203,14 @@ void TouchDispatcher::takeOver(TouchListener* by, Touch& touch) {
         std::erase(held.claimers, other);
         other->cancelled(touch);
     }
+}
+
+void TouchDispatcher::cancelOn(const Node* node) {
+    for (auto& [finger, held] : held_)
+        for (TouchListener* listener : std::vector(held.claimers)) {
+            if (!isAbove(node, listener->node_) || !std::erase(held.claimers, listener)) continue;
+            listener->cancelled(held.touch);
+        }
 }
 
 bool TouchDispatcher::isSwallowed(const TouchListener* listener, const Touch& touch) const {

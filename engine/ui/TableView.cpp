@@ -1,5 +1,7 @@
 #include "engine/ui/TableView.h"
 
+#include "engine/scene/Stage.h"
+
 #include <algorithm>
 
 RefPtr<TableCell> TableCell::create(Size size) {
@@ -112,6 +114,8 @@ void TableView::letGo(int index) {
     RefPtr<TableCell> cell = found->second;
     shown_.erase(found);
     cell->index_ = -1;
+    // A button pressed in this row must not become that of another.
+    Engine::get().touches.cancelOn(cell);
     // Without clean-up, so that what is in the cell still works when it is used again.
     container()->removeChild(cell, false);
     used_.push_back(cell);

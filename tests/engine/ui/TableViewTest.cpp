@@ -110,6 +110,26 @@ TEST_F(TableViewTest, UsedCellsAreOfferedAgainWithTheirButtons) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(TableViewTest, AButtonUnderTheFingerNeverBecomesThatOfAnotherRow) {
+    int presses = 0;
+    screen->reuses = true;
+    screen->fill = [&](TableView*, TableCell* cell) {
+        cell->addChild(Menu::create({MenuItem::create({100, 100}, unowned([&] { ++presses; }))}));
+    };
+    open();
+    for (bool whole : {true, false}) {
+        Input::touchBegan(0, {20, 120});
+        frames(1);
+        // A reply brings other rows.
+        whole ? screen->table->reload() : screen->table->updateCell(1);
+        Input::touchEnded(0, {20, 120});
+        frames(1);
+        EXPECT_EQ(presses, 0);
+    }
+    tap({20, 120});
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(TableViewTest, TellsOfTapsButNotOfDragsAndButtons) {
     screen->fill = [&](TableView*, TableCell* cell) { cell->addChild(Menu::create({MenuItem::create({100, 100})})); };
     open();
