@@ -98,10 +98,11 @@ void EventReader::read(const SDL_Event& event) {
 void EventReader::setInBackground(bool background) {
     if (background == inBackground_) return;
     inBackground_ = background;
-    if (background)
-        game_.enteredBackground();
-    else
-        game_.returnedToForeground();
+    if (!background) return game_.returnedToForeground();
+    // Nobody tells what these do meanwhile.
+    for (int finger = mouse; finger <= mouse + std::ssize(fingers_); ++finger) Input::touchCancelled(finger);
+    fingers_.clear();
+    game_.enteredBackground();
 }
 
 void EventReader::readMouse(const SDL_Event& event) {

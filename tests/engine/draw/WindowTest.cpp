@@ -3,6 +3,8 @@
 #include "engine/scene/Application.h"
 #include "tests/support/EngineTest.h"
 
+#include <SDL.h>
+
 namespace {
 
 class WindowTest : public EngineTest {};
@@ -33,6 +35,35 @@ TEST_F(WindowTest, EndsAtOnceWhenTheGameCannotStart) {
     ShortGame game(false);
     EXPECT_FALSE(Window::run(game));
     EXPECT_EQ(game.frames, 0);
+}
+
+TEST_F(WindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    struct Game : Application {
+        bool launched() override { return true; }
+    } game;
+    GameLoop loop(game);
+    ASSERT_TRUE(loop.start());
+    std::string heard;
+    TouchListener* touches = scene->addTouchListener();
+    touches->began = unowned([&](Touch&) {
+        heard += "began ";
+        return true;
+    });
+    touches->ended = unowned([&] { heard += "ended "; });
+    touches->cancelled = unowned([&] { heard += "cancelled "; });
+
+    auto happens = [&](Uint32 type) {
+        SDL_Event event{};
+        event.type = type;
+        SDL_PushEvent(&event);
+        loop.turn();
+    };
+    for (Uint32 type : {SDL_FINGERDOWN, SDL_APP_WILLENTERBACKGROUND, SDL_FINGERUP, SDL_APP_DIDENTERFOREGROUND})
+        happens(type);
+    loop.turn();
+    EXPECT_EQ(heard, "began cancelled ");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 }  // namespace
