@@ -69,7 +69,8 @@ RefPtr<Label> Label::create(std::string_view text, std::string_view font, float 
     return makeWith<Label>(&Label::initWithText, text, font, fontSize, box, align, alignV);
 }
 
-Label::Label() : face_(&FontFace::named("")) { setAnchor({0.5f, 0.5f}); }
+// Its font comes with its text: the system's is slow to open, and seldom needed.
+Label::Label() : face_(nullptr) { setAnchor({0.5f, 0.5f}); }
 Label::~Label() = default;
 
 bool Label::initWithText(std::string_view text, std::string_view font, float fontSize, Size box, Align align,
