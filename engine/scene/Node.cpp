@@ -276,7 +276,10 @@ Rect Node::boundingBox() const { return localTransform().apply(Rect({}, contentS
 
 Rect Node::worldBox() const { return worldTransform().apply(Rect({}, contentSize())); }
 
-bool Node::containsWorld(Vec2 point) const { return Rect({}, contentSize()).contains(fromWorld(point)); }
+bool Node::containsWorld(Vec2 point) const {
+    // The box tells of a node scaled to nothing, into which no way leads back from the screen.
+    return worldBox().contains(point) && Rect({}, contentSize()).contains(fromWorld(point));
+}
 
 // ---- Look
 

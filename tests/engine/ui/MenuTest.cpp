@@ -1,5 +1,6 @@
 #include "engine/ui/Menu.h"
 
+#include "engine/ui/Widgets.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -175,6 +176,27 @@ TEST_F(MenuTest, ToggleIsFlippedBeforeItsCallback) {
     toggle->setIndex(1);
     EXPECT_EQ(heard, (std::vector{1, 0}));
     EXPECT_EQ(toggle->index(), 1);
+}
+
+TEST_F(MenuTest, AButtonShrunkToNothingIsHitNowhere) {
+    int presses = 0;
+    auto popup = Layer::create();
+    auto menu = Menu::create({MenuItem::create({200, 100}, unowned([&] { ++presses; }))});
+    auto button = Button::create();
+    button->setContentSize({200, 100});
+    button->setClickHandler(unowned([&] { ++presses; }));
+    scene->addChild(popup);
+    for (Node* each : {static_cast<Node*>(menu), static_cast<Node*>(button)}) {
+        popup->addChild(each);
+        each->setPosition(700, 400);
+        popup->setScale(0);
+        tap({50, 50});
+        EXPECT_EQ(presses, 0);
+        popup->setScale(1);
+        tap({700, 400});
+        EXPECT_EQ(std::exchange(presses, 0), 1);
+        each->removeFromParent();
+    }
 }
 
 TEST_F(MenuTest, ItemsLineUpAroundTheMenu) {
