@@ -276,9 +276,9 @@ Rect Node::boundingBox() const { return localTransform().apply(Rect({}, contentS
 
 Rect Node::worldBox() const { return worldTransform().apply(Rect({}, contentSize())); }
 
-bool Node::containsWorld(Vec2 point) const {
-    // The box tells of a node scaled to nothing, into which no way leads back from the screen.
-    return worldBox().contains(point) && Rect({}, contentSize()).contains(fromWorld(point));
+bool Node::containsWorld(Vec2 point, const Rect& area) const {
+    // Its place on the screen tells of a node scaled to nothing, into which no way leads back from there.
+    return worldTransform().apply(area).contains(point) && area.contains(fromWorld(point));
 }
 
 // ---- Look

@@ -130,8 +130,9 @@ public:
     Transform worldTransform() const;
     Vec2 toWorld(Vec2 point) const { return worldTransform().apply(point); }
     Vec2 fromWorld(Vec2 point) const { return worldTransform().inverse().apply(point); }
-    /// True when a point of the screen lies on the node's own rectangle.
-    bool containsWorld(Vec2 point) const;
+    /// True when a point of the screen lies on the node's own rectangle, or on another one in its points.
+    bool containsWorld(Vec2 point) const { return containsWorld(point, {{}, contentSize()}); }
+    bool containsWorld(Vec2 point, const Rect& area) const;
 
     // ---- Look
 

@@ -190,18 +190,12 @@ void Menu::onTouchCancelled(Touch&) {
     selectedItem_ = nullptr;
 }
 
-static bool isHit(const MenuItem& item, Vec2 place) {
-    Rect area = item.touchRect();
-    // As in `Node::containsWorld`.
-    return item.worldTransform().apply(area).contains(place) && area.contains(item.fromWorld(place));
-}
-
 MenuItem* Menu::getItemForTouch(const Touch& touch) const {
     Vec2 place = touch.position();
     if (touchArea_ != Rect() && !touchArea_.contains(place)) return nullptr;
     if (!ScrollView::isInSight(this, place)) return nullptr;
     for (MenuItem* item : std::views::reverse(items()))
-        if (item->isVisible() && item->isEnabled() && isHit(*item, place)) return item;
+        if (item->isVisible() && item->isEnabled() && item->containsWorld(place)) return item;
     return nullptr;
 }
 

@@ -27,9 +27,6 @@ public:
     virtual void unselected() { selected_ = false; }
     virtual void activate();
 
-    /// Where it takes touches, in its own space.
-    virtual Rect touchRect() const { return {{}, contentSize()}; }
-
 protected:
     Function function_;
 

@@ -64,7 +64,7 @@ bool Slider::onTouchBegan(Touch& touch) {
     if (held_ || !enabled_ || !ScrollView::isInSight(this, touch.position())) return false;
     Rect area({}, contentSize());
     if (thumb_) area = area.united(thumb_->boundingBox());
-    if (!area.contains(fromWorld(touch.position()))) return false;
+    if (!containsWorld(touch.position(), area)) return false;
     held_ = true;
     follow(touch);
     return true;

@@ -182,6 +182,9 @@ TEST_F(WidgetsTest, SliderFollowsTheFingerAndTellsOfTheRelease) {
     Director::step(0);
     EXPECT_EQ(heard, (std::vector<std::pair<float, bool>>{{2.5f, true}, {10, true}, {10, false}}));
 
+    slider->setScale(0);
+    tap({50, 10});  // its middle, if the screen's corner were its own
+    slider->setScale(1);
     slider->setEnabled(false);
     tap({250, 300});
     EXPECT_EQ(slider->value(), 10);
