@@ -9,6 +9,7 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <memory>
@@ -19,16 +20,23 @@
 /// Closes the file at the end, whatever happens.
 class Files::OpenFile {
 public:
-    OpenFile(const std::string& path, int flags) : file_(open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
-    ~OpenFile() { close(); }
+    OpenFile(const std::string& path, int flags) : file_(open(path.c_str(), flags | O_CLOEXEC, 0600)) { ++count_; }
+    ~OpenFile() {
+        close();
+        --count_;
+    }
     OpenFile(const OpenFile&) = delete;
     OpenFile& operator=(const OpenFile&) = delete;
+
+    /// How many there are.
+    static int count() { return count_; }
 
     explicit operator bool() const { return file_ >= 0; }
     operator int() const { return file_; }
     bool close() { return file_ < 0 || ::close(std::exchange(file_, -1)) == 0; }
 
 private:
+    static inline std::atomic<int> count_ = 0;
     int file_;
 };
 
@@ -159,9 +167,15 @@ Files::HeldFile::HeldFile(std::string_view name) {
     if (!*file || fstat(*file, &info) != 0) return;
     file_ = std::move(file);
     size_ = info.st_size;
+    // A phone may allow a program no more than 1,024, connections included.
+    constexpr int mostOpen = 256;
+    if (OpenFile::count() <= mostOpen) return;
+    content_ = std::make_shared<const std::string>(read());
+    file_ = nullptr;
 }
 
 std::string Files::HeldFile::read(size_t start, size_t length) const {
+    if (content_) return content_->substr(std::min(start, content_->size()), length);
     std::string content(start < size_ ? std::min(length, size_ - start) : 0, '\0');
     length = 0;
     while (length < content.size()) {

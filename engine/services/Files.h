@@ -28,6 +28,7 @@ public:
 
 private:
     std::shared_ptr<const class OpenFile> file_;
+    std::shared_ptr<const std::string> content_;  // in its place when too many files are open
     size_t size_ = 0;
 };
 

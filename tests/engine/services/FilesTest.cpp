@@ -4,8 +4,11 @@
 #include "tests/support/ZipOf.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
+
+#include <algorithm>
 
 class FilesTest : public testing::Test {
 protected:
@@ -66,6 +69,19 @@ TEST_F(FilesTest, AFailedWriteLeavesTheOldFile) {
     EXPECT_FALSE(Files::write(file, "new"));
     EXPECT_EQ(Files::read(file), "old");
     EXPECT_FALSE(Files::write(folder / "nowhere/save", "new"));
+}
+
+TEST_F(FilesTest, MoreFilesCanBeHeldThanAProgramMayOpen) {
+    folder.write("packaged/box.png", "old picture");
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit low{std::min<rlim_t>(usual.rlim_cur, 400), usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &low);
+    std::vector<Files::HeldFile> held;
+    for (int i = 0; i < 1000; ++i) held.emplace_back("box.png");
+    EXPECT_TRUE(Files::write(folder / "packaged/box.png", "new"));
+    EXPECT_TRUE(std::ranges::all_of(held, [](const auto& file) { return file.read(4, 7) == "picture"; }));
+    setrlimit(RLIMIT_NOFILE, &usual);
 }
 
 TEST_F(FilesTest, FoldersAreNoFilesAndAreMadeWithThoseAbove) {
