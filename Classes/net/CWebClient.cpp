@@ -64,6 +64,7 @@ void CWebClient::forgetSession() {
     accountId = noAccount;
     isLoggedIn = false;
     isStartingUp = false;
+    friendListTime = 0;
 }
 
 CGlobalData* CWebClient::visitedState() const { return visited_; }

@@ -99,6 +99,7 @@ void CGlobalData::loadBaseImageList() { SpriteSheets::loadVillage(); }
 
 void CGlobalData::initGlobalData() {
     forgetProgram();
+    forgetPlayer();
     forgetVillage();
     forgetCards();
     forgetBattles();
@@ -136,7 +137,6 @@ void CGlobalData::initGlobalData() {
     SetNextExp(1);
     activeObject = GetActiveData(1);
     medals_ = {};
-    userPoint->battlePoint = 500;
     inventorySlotBase_ = 100;
     inventoryArmyBase_ = 100;
 
@@ -165,6 +165,28 @@ void CGlobalData::forgetProgram() {
     worldLayer = nullptr;
     uiLayer = nullptr;
     battleScene = nullptr;
+}
+
+/// The next one may be another, and a new player's lists are not loaded. What comes with the login itself stays.
+void CGlobalData::forgetPlayer() {
+    *userPoint = CUserPointData();
+    *battleRecord = CBattleRecordInfo();
+    *newsInfo = CNewsInfo();
+    for (auto* friends : {&friendInfo->friends, &friendInfo->recommended, &friendInfo->found}) friends->clear();
+    mileage = 0;
+    rouletteMileage = 0;
+    timeCrevicePlayCount = 0;
+    timeCreviceScore = 0;
+    timeCreviceRewardReceived = false;
+    newPost_ = false;
+    newChat_ = false;
+
+    armyCollectionBits.clear();
+    equipCollectionBits.clear();
+    collectionRewardBits.clear();
+    levelUpPackageClaims = {};
+    levelUpRewardClaims.clear();
+    boughtCashItems.clear();
 }
 
 void CGlobalData::forgetVillage() {

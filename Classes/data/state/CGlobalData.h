@@ -736,6 +736,7 @@ protected:
 
 private:
     void forgetProgram();
+    void forgetPlayer();
     void forgetVillage();
     void forgetCards();
     void forgetBattles();

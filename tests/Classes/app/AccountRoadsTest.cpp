@@ -2,6 +2,9 @@
 #include "Classes/app/purchases/PurchaseRecovery.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CPlatform.h"
+#include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/FriendInfo.h"
+#include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
@@ -87,6 +90,29 @@ TEST_F(AccountRoadsTest, AGuestLinksHisVillageAndSignsOut) {
     EXPECT_EQ(Settings::getText("KM_KA_ID"), "");
     EXPECT_FALSE(Settings::getBool("isFirstLoginCheck"));
     EXPECT_FALSE(Settings::getBool("Agreed_UserDefaultKey"));
+}
+
+TEST_F(AccountRoadsTest, ANewPlayerOnTheSameDeviceHasNothingOfTheOneBefore) {
+    launchVeteran();
+    session->servers().game.changeAccount([](Server::World& world) { world.account.guildCoins = 7; });
+    enter();
+    ASSERT_EQ(game()->userPoint->guildCoins, 7);
+    ASSERT_TRUE(play("press SettingsButton\n press LogoutButton\n press OKButton\n expect IntroScene"));
+    session->servers().game.changeAccount([](Server::World& world) {
+        static_cast<Server::AccountData&>(world.account) = {.session = {.accountId = 700'002}};
+    });
+    ASSERT_TRUE(play(R"(include ToTheTitle.play
+                        press LoginButton
+                        include SkipThePrologue.play
+                        wait 0.5
+                        press NicknameField
+                        type Arthur
+                        enter
+                        press OKButton
+                        phase 40)"));
+    EXPECT_EQ(game()->userPoint->guildCoins, 0);
+    EXPECT_TRUE(game()->friendInfo->friends.empty());
+    EXPECT_TRUE(game()->boughtCashItems.empty());
 }
 
 TEST_F(AccountRoadsTest, AGuestSignsInFromTheLinksFirstPage) {

@@ -1,6 +1,8 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/records/battles/FormationRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
@@ -64,6 +66,10 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     game->battleInfo->revengeLog = make<CBattleLogData>();
     game->PushStatus(VillageStatus::AgeUp);
     game->SetServerTime("2024-05-04 13:00:00");
+    game->userPoint->guildCoins = game->mileage = game->battleRecord->attackRecord.wins = 9;
+    game->armyCollectionBits.mark(5);
+    game->friendInfo->friends.push_back(make<FriendData>());
+    game->newsInfo->newArmyKeys = {7};
 
     for (int start = 0; start < 2; ++start) {
         game->loadImageList(CGlobalData::Load::Everything);
@@ -87,6 +93,10 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     EXPECT_FALSE(game->collectionRewardChecked);
     EXPECT_EQ(game->summonFormation->findSummonSequenceIndex(), 0);
     EXPECT_TRUE(game->exploreData.empty()) << "all explorers are home";
+    EXPECT_EQ(game->userPoint->guildCoins + game->mileage + game->battleRecord->attackRecord.wins, 0);
+    EXPECT_FALSE(game->armyCollectionBits.has(5));
+    EXPECT_TRUE(game->friendInfo->friends.empty());
+    EXPECT_TRUE(game->newsInfo->newArmyKeys.empty());
     EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
     EXPECT_EQ(game->GetGameTime(), game->GetIsTime());
     EXPECT_EQ(game->userPoint->goldProductionTime, stringToGAME_TIME("2024-05-01 10:00:00"));

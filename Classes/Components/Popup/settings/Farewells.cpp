@@ -5,7 +5,6 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/draw/Sprite.h"
@@ -30,10 +29,6 @@ void signOut() {
     Settings::set("isNeedLoginSelector", true);
     Settings::set("KM_KA_ID", "");
     Settings::flush();
-
-    FriendInfo& friends = *CGlobalData::getInstance()->friendInfo;
-    friends.friends.clear();
-    friends.recommended.clear();
 }
 
 void authout() {
