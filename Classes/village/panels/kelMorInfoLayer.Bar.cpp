@@ -197,9 +197,13 @@ void kelMorInfoLayer::drawBarButton(const CObjectManager& building, BarButton bu
                       .y = buttonY,
                       .tag = static_cast<int>(button),
                       .press = button == HighestLevel ? Press::Nothing : Press::Grow};
-    if (button == Finish)
-        return drawNowBtnIMG(SetButton(this, "ui_sub_btn-finish.png", {this, &kelMorInfoLayer::doCheckComplete}, place),
-                             Currency::Cash, building.getFinishPrice());
+    if (button == Finish) {
+        constexpr float checkSeconds = 0.5f;
+        MenuItem* finish = SetButton(this, "ui_sub_btn-finish.png", {this, &kelMorInfoLayer::doCheckComplete}, place);
+        drawNowBtnIMG(finish, Currency::Cash, building.getFinishPrice());
+        finish->schedule("CheckWork", checkSeconds, {this, &kelMorInfoLayer::checkWork});
+        return;
+    }
     place.name = rowOf(button).name;
     AddBtnIcon(SetButton(this, buttonPicture, {this, &kelMorInfoLayer::ButtonCB}, place), building, button);
 }

@@ -8,6 +8,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/requests/Choices.h"
@@ -64,6 +65,12 @@ CObjectManager* kelMorInfoLayer::buildingAtWork() {
     if (!shown || shown->isRising() || holdsRitual(*shown)) return shown;
     closeAction();
     return nullptr;
+}
+
+/// A question above the bar, and a lesson, look for themselves.
+void kelMorInfoLayer::checkWork(float) {
+    if (BackManager::getShared()->checkSubSeq() == BackCode::BuildingWork && !game().tutorialInfo->isRunning)
+        buildingAtWork();
 }
 
 // ---- Finishing now

@@ -67,6 +67,7 @@ private:
 
     // kelMorInfoLayer.Finish.cpp
     CObjectManager* buildingAtWork();
+    void checkWork(float seconds);
     void doCheckComplete();
     void AskCancelPopup();
     void BuildCancel();

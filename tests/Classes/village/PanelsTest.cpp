@@ -116,6 +116,14 @@ TEST_F(PanelsTest, TooLittleCashFinishesNothingButTheLastSecondsAreFree) {
     EXPECT_TRUE(play("patience 1\naccount buildings.id=1001.state 0\nagree"));
 }
 
+TEST_F(PanelsTest, TheBarClosesWhenTheWorkEndsByItself) {
+    enterWithSmallMine();
+    upgradeTheMine();
+    letTheMineWork(0);
+    EXPECT_TRUE(play("account buildings.id=1001.state 0\ngone FinishButton\nwait 0.5\nagree"));
+    EXPECT_TRUE(map().getTouch());
+}
+
 class LateAnswerTest : public PanelsTest, public testing::WithParamInterface<std::pair<std::string, std::string>> {};
 
 TEST_P(LateAnswerTest, ChangesNothingAboutWorkThatHasEndedMeanwhile) {
