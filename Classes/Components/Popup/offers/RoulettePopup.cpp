@@ -56,6 +56,7 @@ void RoulettePopup::build() {
     drawSprite(this,
                CMileageRewardNode::create(CMileageRewardNode::EViewState::WithButton, ShopLayer::Mileage::Roulette),
                {.name = "MileageRewardNode", .x = 1000, .y = 682, .z = popupZ + 1});
+    Events::listen("InitFreeLottery", this, &RoulettePopup::didBeginDay);
 }
 
 void RoulettePopup::drawPrizeList() {
@@ -109,6 +110,11 @@ void RoulettePopup::drawBuyButton() {
         drawBuyBtnIMG(button, Currency::Cash, table()["cost"][std::min(points.rouletteCount, dearestSpin)].toInt());
     else
         _putStrShadow(button, center, center, textOf("kelMorStoreLayer_100"), onButton);
+}
+
+/// The first spin is free again. After a running one, the button comes with the prize.
+void RoulettePopup::didBeginDay() {
+    if (button_->name() == "SpinButton" && button_->isVisible()) drawBuyButton();
 }
 
 void RoulettePopup::drawSkipButton() {

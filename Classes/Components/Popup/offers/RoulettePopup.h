@@ -20,6 +20,7 @@ private:
     void placeReel();
     void drawBuyButton();
     void drawSkipButton();
+    void didBeginDay();
     MenuItemSprite* replaceButton(std::string_view name, void (RoulettePopup::*action)());
 
     void buyRoulette();
