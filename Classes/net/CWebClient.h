@@ -74,10 +74,10 @@ public:
     int64_t friendListTime = 0;      // when it last came, in seconds of the game's clock
 
     // ---- The program
-    const std::string clientVersion = "1.0.3";
-    const std::string resourceVersion = "1.0.0";       // of the resources that came with the game
-    const std::string firstResourceVersion = "0.0.1";  // before all downloads
-    int appPackageType;                                // by language: 1 English, 4 Chinese, 12 all others
+    static inline const std::string clientVersion = "1.0.3";
+    static inline const std::string resourceVersion = "1.0.0";       // of the resources that came with the game
+    static inline const std::string firstResourceVersion = "0.0.1";  // before all downloads
+    int appPackageType;                                              // by language: 1 English, 4 Chinese, 12 all others
     MarketType marketType;
     /// As the device reports it now.
     static MarketType getMarketType();

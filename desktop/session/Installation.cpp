@@ -1,7 +1,6 @@
 #include "desktop/session/Installation.h"
 
 #include "Classes/app/intro/ContentLists.h"
-#include "Classes/common/Singleton.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
@@ -83,8 +82,7 @@ void Installation::notePacksAsInstalled(const PlayOptions& options) {
     const VersionList versions(list("/PLQ_CDN_CHECK.json")["server_live"]);
     const FileList files(list(formatted("/VER_%s/list.json", versions.newest.text('_'))));
     Settings::set("initVer", versions.resetNumber);
-    Settings::set("firstResourceVersion", CWebClient::getInstance()->firstResourceVersion);
-    Singleton<CWebClient>::destroy();  // the game's own is made when the language has been chosen
+    Settings::set("firstResourceVersion", CWebClient::firstResourceVersion);
     Settings::set("savedResourceVer", PackNumber{files.version, static_cast<int>(files.kilobytes.size())}.name());
     Settings::set("localVer", versions.languageVersion);
     Settings::set("downLanguage",

@@ -47,6 +47,12 @@ TEST_F(GameSessionTest, ARunFailsOnEveryFaultThatItDoesNotAllow) {
                                    "trouble never struck: PLQ_CDN_CHECK.json garble"}));
 }
 
+TEST_F(GameSessionTest, LogsNothingBeforeTheGameIsLaunched) {
+    session.emplace(PlayOptions{.account = "Veteran"});
+    EXPECT_EQ(log.lines, Lines());
+    session.reset();
+}
+
 TEST_F(GameSessionTest, ARunMustNotEndUnderAnAlertThatItHasNotExpected) {
     launch();
     ASSERT_TRUE(play("expect Dasquin_QV_Logo.png"));

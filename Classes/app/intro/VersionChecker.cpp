@@ -34,8 +34,8 @@ constexpr float secondsBetweenPasses = 2;
 
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 
-ResourceVersion appVersion() { return ResourceVersion::read(CWebClient::getInstance()->resourceVersion); }
-ResourceVersion firstVersion() { return ResourceVersion::read(CWebClient::getInstance()->firstResourceVersion); }
+ResourceVersion appVersion() { return ResourceVersion::read(CWebClient::resourceVersion); }
+ResourceVersion firstVersion() { return ResourceVersion::read(CWebClient::firstResourceVersion); }
 
 /// Regions have content servers of their own. Where the settings name none, the usual one serves them too.
 std::string contentServer() {
