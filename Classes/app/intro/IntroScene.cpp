@@ -86,7 +86,6 @@ void IntroScene::initRestart() {
 
 void IntroScene::startIntro() {
     CGlobalData* game = CGlobalData::getInstance();
-    game->setBuyActing(false);
     game->setAutoHunting(false);
     game->setForceLogout(false);
     game->setChattingServerError(false);

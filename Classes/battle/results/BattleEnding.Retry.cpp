@@ -68,12 +68,9 @@ void BattleEnding::huntOn(bool canRetry) {
         showHuntingAlert(scene, EAlertType::Notice, "Auto_mode_005");
     } else if (!canRetry) {
         showHuntingAlert(scene, EAlertType::Question, "Auto_mode_006")
-            ->setOKCallback({this, [this, game] {
-                                 Director::runLater(this, [this, game] {
-                                     game->setBuyActing(false);
-                                     doShotCut(VillageStatus::ShopActionPointsShortcut);
-                                 });
-                             }});
+            ->setOKCallback(
+                {this,
+                 [this] { Director::runLater(this, [this] { doShotCut(VillageStatus::ShopActionPointsShortcut); }); }});
     } else {
         game->savedEnabledButtons.clear();
         countdown_ = HuntingCountdown::addTo(scene, {this, &BattleEnding::retryStage});

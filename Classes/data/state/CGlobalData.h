@@ -514,7 +514,6 @@ public:
     std::vector<RefPtr<CArmyRegisterData>> registeredArmies;
     std::vector<RefPtr<CGuildStoreSkillData>> guildStoreSkills;
     KeyedList<CGuildArmyData> guildArmyList;  // the best first
-    std::vector<RefPtr<CGuildArmyData>> hiredGuildArmies;
 
     CGuildData* GetGuildData(int64_t guildId) const;
     CGuildData* GetGuildData(std::string_view name) const;
@@ -640,8 +639,6 @@ public:
 
     // ---- What the program is doing
 
-    void setBuyActing(bool buying) { buyActing_ = buying; }
-    bool getBuyActing() const { return buyActing_; }
     void setAutoHunting(bool hunting) { autoHunting_ = hunting; }
     bool getAutoHunting() const { return autoHunting_; }
     void setEnterBackground(bool inBackground) { inBackground_ = inBackground; }
@@ -657,7 +654,6 @@ public:
     bool permissionAnswered = false;
     bool isVisiting = false;  // another player's village is on the screen
     bool isQuiet = false;     // nothing is written to files, and no level-up shown
-    bool lowMemoryTextures = false;
     float keepAliveTime = 0;  // seconds since the server last heard of us
     int backgroundTime = 0;   // when the program went there
     int loadingTip = 0;       // that the village shows before a battle, which goes on with it
@@ -707,7 +703,6 @@ public:
 
     const RefPtr<CTutorialInfo> tutorialInfo;
     int tutorialStep = 0;  // as the server has it
-    int tutorialTarget = 0;
     int guidePage = 0;
 
     /// A new account, after the prologue.
@@ -764,7 +759,6 @@ private:
     bool newPost_ = false;
     bool newChat_ = false;
     bool eventBoxGiven_ = false;
-    bool buyActing_ = false;
     bool autoHunting_ = false;
     bool inBackground_ = false;
     bool forceLogout_ = false;
