@@ -318,6 +318,12 @@ void kelMorOfficeLayer::hideBusy() {
     if (std::exchange(isBusy_, false)) CPlatform::getInstance()->hideIndicate();
 }
 
+/// Under another scene its steps rest, and must not keep that one busy.
+void kelMorOfficeLayer::onExit() {
+    hideBusy();
+    Layer::onExit();
+}
+
 // ---- Touches
 
 void kelMorOfficeLayer::setTouch(bool enabled) {

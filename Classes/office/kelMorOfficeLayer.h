@@ -126,6 +126,7 @@ private:
     void beginOpening();
     void finishOpening();
     void endScreen();
+    void onExit() override;
     bool onTouchBegan(Touch& touch) override;
     void onTouchMoved(Touch& touch) override;
     void onTouchEnded(Touch& touch) override;

@@ -11,6 +11,8 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/shop/ShopParts.h"
+#include "Classes/shop/market/CShopLayer.h"
+#include "Classes/shop/medals/CMedalShopLayer.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 
@@ -104,11 +106,14 @@ void ShopFrame::ReleaseShop() {
     stopAllActions();
     setTouch(false);
     removeAllChildren();
+    iconCount_ = 0;
+    isOpen = isClosing_ = false;
+    // One shop can open while the other is still sliding out.
+    auto isShown = [](const ShopFrame* shop) { return shop && shop->isOpen; };
+    if (isShown(game_.shopLayer) || isShown(game_.medalShopLayer)) return;
     removePlistCache("ShopUI.plist");
     removeUnUseIMG();
     game_.removeAllSpriteCache();
-    iconCount_ = 0;
-    isOpen = isClosing_ = false;
 }
 
 void ShopFrame::cleanup() {
