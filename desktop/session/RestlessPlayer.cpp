@@ -32,8 +32,8 @@ using Failure = ScriptPlayer::Failure;
 /// After so many seconds in the background the game asks for a restart.
 constexpr int longAbsence = 300;
 
-constexpr std::string_view exitWords[] = {"Close", "close", "Cancel", "OK",   "Back", "Leave",
-                                          "Home",  "Skip",  "GiveUp", "Talk", "Pause"};
+constexpr std::string_view exitWords[] = {"Close", "close", "Cancel", "OK",   "Back",  "Leave",
+                                          "Home",  "Skip",  "GiveUp", "Talk", "Pause", "Confirm"};
 constexpr std::string_view confirmingWords[] = {"OK",   "Confirm", "Pay",      "Buy",   "Make",   "Start",
                                                 "Save", "Compose", "Exchange", "Claim", "Receive"};
 /// Those that the game survives come more often: the others cost a login.

@@ -5,6 +5,8 @@
 #include "Classes/office/OfficeTouches.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
 #include "tests/Classes/office/OfficeTest.h"
 
 namespace {
@@ -34,6 +36,16 @@ TEST(OfficeTouchesTest, ADraggedListComesToRestOnACell) {
     auto flung = OfficeTouches::RevisionViewLayer(heroes, -300, {40, 60, 80, 100});
     EXPECT_EQ(flung.target, -690);
     EXPECT_EQ(flung.seconds, 1);
+}
+
+TEST_F(OfficeFrameTest, ItsOwnStepsDoNotKeepASceneAboveItBusy) {
+    open(OfficeView::BattleModeChoice);
+    office().showBusy();
+    Director::pushScene(Scene::create());
+    ASSERT_TRUE(play("wait 0.5"));
+    EXPECT_FALSE(CPlatform::getInstance()->isShowing());
+    Director::popScene();
+    ASSERT_TRUE(play("wait 0.5"));
 }
 
 TEST_F(OfficeFrameTest, ClosingLeavesNothingBehind) {
