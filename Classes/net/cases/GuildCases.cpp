@@ -73,8 +73,11 @@ void takeMembers(ServerReply& reply) {
 
 void takeOwnMembership(ServerReply& reply) {
     CGlobalData& game = reply.game;
-    GuildDailyDungeon::setGuildWarTotalPlayUserCount(reply.document["siegeTotalUserCnt"].toInt64());
-    auto member = make<CGuildMemberData>(reply.document["user"]);
+    const Value& user = reply.document["user"];
+    // A server may say it beside his record or in it.
+    const Value& players = (user.has("siegeTotalUserCnt") ? user : reply.document)["siegeTotalUserCnt"];
+    GuildDailyDungeon::setGuildWarTotalPlayUserCount(players.toInt64());
+    auto member = make<CGuildMemberData>(user);
     game.guildGrade = static_cast<int>(member->memberType);
     game.SetSlotToHero();
 

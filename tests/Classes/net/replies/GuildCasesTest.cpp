@@ -46,7 +46,7 @@ TEST_F(GuildCasesTest, TheListOfMembersIsCompleteWithThePlayersOwnRecord) {
     frames(1);
     EXPECT_EQ(requests.last().document["allianceID"].toInt(), 5);
     requests.answer(GetAllianceUserInfo, 0,
-                    Value::map({{"siegeTotalUserCnt", bigKey}, {"user", Value::map({{"memberType", 1}})}}));
+                    Value::map({{"user", Value::map({{"memberType", 1}, {"siegeTotalUserCnt", bigKey}})}}));
 
     EXPECT_EQ(heardResults, std::vector{0});
     ASSERT_EQ(game->guildMembers.size(), 2u);
