@@ -103,14 +103,15 @@ void showNumber(Node* root, std::string_view name, int64_t number) {
     Layouts::part<TextWidget>(root, name)->setText(Utility::CStringFormatter::getCommaString(number));
 }
 
-void showPrice(TextWidget* text, int64_t price, float letterSpacing) {
-    text->setText(Utility::CStringFormatter::getCommaString(price));
-    text->label()->setLetterSpacing(letterSpacing);
+static void showTightly(TextWidget* text, std::string_view number) {
+    text->setText(number);
+    text->label()->setLetterSpacing(-1);  // any closer, and the comma touches the digits
 }
 
+void showPrice(TextWidget* text, int64_t price) { showTightly(text, Utility::CStringFormatter::getCommaString(price)); }
+
 void showAmount(TextWidget* text, int64_t amount) {
-    text->setText("x" + Utility::CStringFormatter::getCommaString(amount));
-    text->label()->setLetterSpacing(-3);
+    showTightly(text, "x" + Utility::CStringFormatter::getCommaString(amount));
 }
 
 void placeBehind(Node* node, const Node* before, float gap) {

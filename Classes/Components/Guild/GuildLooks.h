@@ -51,7 +51,7 @@ void showCard(Node* slot, const CArmyData* army);
 /// "12,000", in a text of a layout.
 void showNumber(Node* root, std::string_view name, int64_t number);
 /// The same, with its digits close together.
-void showPrice(TextWidget* text, int64_t price, float letterSpacing = -1);
+void showPrice(TextWidget* text, int64_t price);
 /// "x12,000", with its letters close together.
 void showAmount(TextWidget* text, int64_t amount);
 /// So that it begins a gap behind the other one. Both are anchored at their left end.

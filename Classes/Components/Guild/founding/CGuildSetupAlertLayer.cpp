@@ -41,11 +41,11 @@ bool CGuildSetupAlertLayer::initWithViewState(EViewState viewState, std::string_
 void CGuildSetupAlertLayer::showPrices() {
     auto price = CGuildDataManager::getInstance()->getGuildMakeNeedPrice();
     auto* cash = Layouts::part<TextWidget>(Layouts::part<Button>(this, "CashButton"), "PriceText");
-    showPrice(cash, price.cash, -3);
+    showPrice(cash, price.cash);
     if (game().GetCash() < price.cash) cash->label()->setTextColor({255, 0, 0});
 
     auto* goldButton = Layouts::part<Button>(this, "GoldButton");
-    showPrice(Layouts::part<TextWidget>(goldButton, "PriceText"), price.gold, -3);
+    showPrice(Layouts::part<TextWidget>(goldButton, "PriceText"), price.gold);
     if (game().GetGold() >= price.gold) return;
     goldButton->setTouchable(false);
     goldButton->setColor({150, 150, 150});

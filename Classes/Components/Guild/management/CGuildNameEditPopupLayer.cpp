@@ -45,7 +45,7 @@ bool CGuildNameEditPopupLayer::initWithGuild(CGuildData* guild) {
     guild_ = guild;
     addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CGuildNameEditPopupLayer_000"));
     Layouts::part<Button>(this, "OKButton")->setClickHandler({this, &CGuildNameEditPopupLayer::didTouchOKButton});
-    showPrice(Layouts::part<TextWidget>(this, "PriceText"), price(), -3);
+    showPrice(Layouts::part<TextWidget>(this, "PriceText"), price());
     addNameBox();
     updateViewState();
     return true;

@@ -71,9 +71,9 @@ private:
     void showGuild(const STRaidAwardInfo::Guild& guild, std::string_view record) {
         if (guild.id <= 0) return;
         showHolder("GuildCrownSprite", guild.name, record);
-        Vec2 place = Layouts::part<Sprite>(root_, "IconSprite")->position();
+        const Node* icon = Layouts::part<Sprite>(root_, "IconSprite");
         drawSprite(this, GuildEmblemNode::create(guild.emblemFrame, guild.emblemBackground, guild.emblemMark),
-                   {.x = place.x, .y = place.y - 6.5f, .z = 2, .scale = 0.33f});
+                   {.x = icon->position().x, .y = icon->position().y - 6.5f, .z = 2, .scale = 0.33f * icon->scale().x});
     }
 
     void showMember(const STRaidAwardInfo::Member& member) {

@@ -44,7 +44,6 @@ void showGuildDetails(Node* panel, GuildEmblemNode* emblem, const CGuildData& gu
 GuildEmblemNode* prepareGuildDetails(Node* panel, float emblemHeight) {
     for (const char* typed : {"NameText", "ContentText"}) applySystemFont(Layouts::part<TextWidget>(panel, typed));
     auto* level = Layouts::part<TextWidget>(panel, "LevelText");
-    level->label()->setLetterSpacing(-3);
     RefPtr<GuildEmblemNode> emblem = GuildEmblemNode::create();
     emblem->setPosition(level->position() + Vec2{0, emblemHeight});
     if (panel) panel->addChild(emblem, 2);
