@@ -1,4 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
+
+#include "Classes/app/BackManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -90,4 +92,5 @@ void CGlobalData::showInventoryVolumeWarningPopupLayer(Inventory full, Callback<
         warning->show(parent, z, SPopupLayer::Entrance::Growing);
     else
         warning->show(SPopupLayer::Entrance::Growing);
+    BackManager::getShared()->pushPopup(warning, BackCode::Confirmation);
 }

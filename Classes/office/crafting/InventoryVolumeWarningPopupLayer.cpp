@@ -54,6 +54,6 @@ bool InventoryVolumeWarningPopupLayer::initWithType(Type type, Callback<void(boo
 }
 
 void InventoryVolumeWarningPopupLayer::finish(bool goes) {
-    std::exchange(answer_, nullptr)(goes);
     close();
+    std::exchange(answer_, nullptr)(goes);
 }

@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Menu/RewardContentSlotButton.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -202,8 +201,7 @@ void CExploreStagePopupLayer::checkInventoryVolume(Callback<void()> goOn) {
         closeStageMap(true);
     };
     using enum CGlobalData::Inventory;
-    if (game().checkInventoryVolume({this, answer}, std::move(goOn), 1, givesArmy ? Armies : Equipment))
-        backKey().pushUnlessOnTop(BackCode::Confirmation);
+    game().checkInventoryVolume({this, answer}, std::move(goOn), 1, givesArmy ? Armies : Equipment);
 }
 
 bool CExploreStagePopupLayer::checkActingPoints(int cost) {

@@ -1,7 +1,6 @@
 #include "Classes/social/mail/MailReceipts.h"
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/sound/Sounds.h"
@@ -81,13 +80,9 @@ void chooseNobleArmy(const Mail& mail) {
 /// Otherwise the player is offered to go and make some.
 bool hasRoom(const Mail& mail, CGlobalData::Inventory inventory) {
     auto answered = [](bool goes) {
-        if (!goes) return;
-        BackManager::getShared()->deleteSubSeq(BackCode::Confirmation);
-        game().popViewLayer->closePost();
+        if (goes) game().popViewLayer->closePost();
     };
-    if (!game().checkInventoryVolume(answered, {}, mail->value, inventory)) return true;
-    BackManager::getShared()->pushSubSeq(BackCode::Confirmation);
-    return false;
+    return !game().checkInventoryVolume(answered, {}, mail->value, inventory);
 }
 
 }  // namespace

@@ -151,7 +151,7 @@ TEST_F(GuildTabsTest, TheButtonsFollowTheCoinsAndAFullInventorySendsNothing) {
     EXPECT_FALSE(isTouchable("BuyStoreSkill1")) << "it is running";
     EXPECT_FALSE(isTouchable("BuyStoreDraw5"));
     ASSERT_TRUE(
-        play("press GachaStoreButton\npress BuyStoreDraw1\nexpect No room for army cards!\npress CancelButton\n"
+        play("press GachaStoreButton\npress BuyStoreDraw1\nexpect No room for army cards!\nback\ngone CancelButton\n"
              "asked BuyAllianceShopItem 0\ntrouble BuyAllianceShopItem delay=1\npress BuyStoreDraw3"));
     ASSERT_TRUE(play("press OKButton\naccount guildCoins 650"));
     EXPECT_FALSE(isTouchable("BuyStoreDraw2"));
