@@ -21,7 +21,7 @@ int wholeSeconds(const OBJECT_INFO& building) { return static_cast<int>(building
 
 void sendUpgrade(const OBJECT_INFO& building) {
     SendDataPacket(Command::EnchantObject, RequestRecord()
-                                               .u8(building.objectType)
+                                               .u8(building.recordType)
                                                .i64(building.objectKey)
                                                .i16(building.objectId)
                                                .u8(building.level)
@@ -48,7 +48,7 @@ void CWebClient::BuildObject(const CObjectManager* building) {
                                                      {"id", record.objectId},
                                                      {"layerIndex", record.layerIndex},
                                                      {"needTime", 0},
-                                                     {"objectType", record.objectType},
+                                                     {"objectType", record.recordType},
                                                      {"workerID", selectedWorkerKey()},
                                                      {"x_coordinate", record.x},
                                                      {"y_coordinate", record.y}}));
@@ -59,7 +59,7 @@ void CWebClient::ReqBuildObject(const CObjectManager* building) {
     SendJsonPacket(Command::ReqBuildObject, GetSendDoc({{"enchaantLevel", record.level},
                                                         {"needTime", wholeSeconds(record)},
                                                         {"objectID", record.objectId},
-                                                        {"objectType", record.objectType},
+                                                        {"objectType", record.recordType},
                                                         {"seqKey", record.objectKey},
                                                         {"workerID", record.workerKey}}));
 }
@@ -69,12 +69,12 @@ void CWebClient::EnchantObject(const CObjectManager* building) { sendUpgrade(bui
 void CWebClient::CompleteEnchantObject(const CObjectManager* building, Completion completion, int64_t workerKey) {
     const OBJECT_INFO& record = building->record;
     SendDataPacket(Command::CompleteEnchantObject,
-                   RequestRecord().u8(record.objectType).i64(record.objectKey).i64(workerKey).u8(completion));
+                   RequestRecord().u8(record.recordType).i64(record.objectKey).i64(workerKey).u8(completion));
 }
 
-void CWebClient::SellObject(int objectType, int sellValue, int64_t buildingKey) {
+void CWebClient::SellObject(int recordType, int sellValue, int64_t buildingKey) {
     SendJsonPacket(Command::SellObject,
-                   GetSendDoc({{"objectType", objectType}, {"sellValue", sellValue}, {"seqID", buildingKey}}));
+                   GetSendDoc({{"objectType", recordType}, {"sellValue", sellValue}, {"seqID", buildingKey}}));
 }
 
 void CWebClient::BuyWorkerHouse(int costCash, int64_t mailKey) {
@@ -126,7 +126,8 @@ void CWebClient::UpdateObject(const CObjectManager* building) {
     UpdateTile(building);
 }
 
-/// Has the server's whole record of a building overwritten.
+/// Has the server's whole record of a building overwritten. Its state is sent as the record has it: `objState` may be
+/// one that only the device knows.
 static void UpdateObjectData(Command command, std::string_view kind, const CObjectManager* building,
                              std::initializer_list<std::string_view> keys) {
     OBJECT_INFO record = building->currentRecord();
@@ -139,10 +140,10 @@ static void UpdateObjectData(Command command, std::string_view kind, const CObje
                                {"direction", record.direction},
                                {"x_coordinate", record.x},
                                {"y_coordinate", record.y},
-                               {"Type", record.objectType},
+                               {"Type", record.recordType},
                                {"WorkerID", record.workerKey},
                                {"ItemCount", record.itemCount},
-                               {"State", static_cast<int>(record.state)},
+                               {"State", static_cast<int>(building->record.state)},
                                {"Level", Placeholder::int8},
                                {"MaxValue", Placeholder::int32},
                                {"StorageValue", Placeholder::int32}});
@@ -189,7 +190,7 @@ void CWebClient::UpdateTile(const CObjectManager* building) {
 // ---- The castle gate
 
 void CWebClient::EnchantGateLevel(int level) {
-    sendUpgrade({.objectId = Building::CastleGate, .objectType = 1, .level = static_cast<uint8_t>(level)});
+    sendUpgrade({.objectId = Building::CastleGate, .level = static_cast<uint8_t>(level), .recordType = 1});
 }
 
 void CWebClient::BuyGateSkill(int skillId) {

@@ -58,7 +58,7 @@ std::vector<RequestSample> requestSamples() {
 
     auto building = make<CObjectManager>(OBJECT_INFO{.objectId = 2001,
                                                      .objectKey = key1,
-                                                     .objectType = 6,
+                                                     .objectType = 1,
                                                      .state = ObjectState::Producing,
                                                      .level = 5,
                                                      .itemCount = 8,
@@ -68,7 +68,9 @@ std::vector<RequestSample> requestSamples() {
                                                      .y = 12,
                                                      .direction = 1,
                                                      .layerIndex = 2,
-                                                     .workerKey = key2});
+                                                     .workerKey = key2,
+                                                     .recordType = 6});
+    building->objState = ObjectState::Collecting;  // the server knows no such state
     building->staticData = Value::map({{"NeedRes", 250}, {"upgradeResID", 2}});
     auto skill = make<CGateSkill>();
     skill->skillId = 2, skill->skillLevel = 3, skill->skillCount = 4, skill->useFlag = true;
