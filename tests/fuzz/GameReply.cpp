@@ -42,7 +42,7 @@ void readAs(const ServerReply& reply) {
 /// Some of these only a screen's handler reads.
 void readAsHandlersDo(const ServerReply& reply) {
     readAs<BattleLogReply, RevengeRequestsReply, CNetRetGetUserBattleRecord, DefenseInfoReply, UpdatedDefenseReply,
-           OpponentReply, MatchReply, CNetRetBattleResult, StageStartReply, DefenseStartReply, StageResultReply,
+           OpponentReply, CNetRetGetMatch, CNetRetBattleResult, StageStartReply, DefenseStartReply, StageResultReply,
            CreviceInfoReply, CreviceStartReply, CreviceEndReply, HeroListReply, HeroLevelUpReply, ArmyListReply,
            ArmyLevelUpReply, CNetRetArmyGradeUp, CNetRetGetArmyGradeUpRetryInfo, GradeUpRetryReply, GradeUpChoiceReply,
            TitleReply, ArmyInventoryReply, ArmyCollectionReply, GuildRankingReply, LentArmiesReply, WithdrawnArmyReply,

@@ -133,7 +133,7 @@ void takeOpponent(ServerReply& reply, const OpponentReply& match) {
     game.userPoint->attackActChargeTime = match.attackActChargeTime;
 }
 
-void takeMatch(ServerReply& reply, const MatchReply& match) {
+void takeMatch(ServerReply& reply, const CNetRetGetMatch& match) {
     takeOpponent(reply, match);
     if (reply.result != 0) return;
     SetCashAfterPaying(reply.game, match.cash);

@@ -57,7 +57,7 @@ void startLoginCounts(int loginCount) {
     client.setAttendanceRewardEnable(false);
 }
 
-void startSession(CGlobalData& game, const LoginRecord& login) {
+void startSession(CGlobalData& game, const CNetRetAuthLogin& login) {
     CWebClient& client = *CWebClient::getInstance();
     client.loginKey = login.loginKey;
     client.headerByte = login.headerByte;
@@ -92,7 +92,7 @@ void offerToStay() {
 void takeLogin(ServerReply& reply) {
     using namespace LoginResult;
     CWebClient& client = *CWebClient::getInstance();
-    std::optional<LoginRecord> login = reply.read<LoginRecord>();
+    std::optional<CNetRetAuthLogin> login = reply.read<CNetRetAuthLogin>();
     bool isAccepted = reply.result == Known || reply.result == New || reply.result == NewWithId;
     if (isAccepted && !login) return drawFailRecvPopup();
 

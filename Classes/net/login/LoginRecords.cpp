@@ -2,7 +2,7 @@
 
 #include "engine/data/Bytes.h"
 
-void LoginRecord::read(ByteReader& reader) {
+void CNetRetAuthLogin::read(ByteReader& reader) {
     reader.skip(1);
     accountId = reader.read<int64_t>();
     loginKey = reader.read<int32_t>();

@@ -10,7 +10,7 @@ constexpr size_t nicknameUnits = 18;
 constexpr int deviceType = 2;
 
 /// The reply to "AuthLogin" and "GuestLogin", which refusals may carry too.
-struct LoginRecord {
+struct CNetRetAuthLogin {
     void read(ByteReader& reader);
 
     int64_t accountId = 0;

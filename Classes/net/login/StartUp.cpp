@@ -155,7 +155,7 @@ void askForGuild() {
 
 // ---- Replies
 
-void takeUser(ServerReply& reply, const UserRecord& user) {
+void takeUser(ServerReply& reply, const CNetRetGetUserInfo& user) {
     if (reply.result != 0) return showSessionEnd(reply.result);
     CWebClient& client = *CWebClient::getInstance();
     // Without his record the title would wait for ever.
@@ -178,7 +178,7 @@ void takeUser(ServerReply& reply, const UserRecord& user) {
     client.isNewRegistration = false;
 }
 
-void takeGuildStatus(ServerReply& reply, const UserRecord& user) {
+void takeGuildStatus(ServerReply& reply, const CNetRetGetUserInfo& user) {
     CGlobalData& game = reply.game;
     if (user.accountId != CWebClient::getInstance()->accountId) return;
     game.m_hGuildID = user.guildId;

@@ -57,7 +57,7 @@ void takeValues(CGlobalData& game, const UserValues& user) {
 
 // ---- The player
 
-void UserRecord::read(ByteReader& reader) {
+void CNetRetGetUserInfo::read(ByteReader& reader) {
     accountId = reader.read<int64_t>();
     cash = reader.read<int64_t>();
     gold = reader.read<int64_t>();
@@ -85,7 +85,7 @@ void UserRecord::read(ByteReader& reader) {
     searchCoolDownEnd = readDateTime(reader);
 }
 
-void SetUserData(CGlobalData& game, const UserRecord& user) {
+void SetUserData(CGlobalData& game, const CNetRetGetUserInfo& user) {
     using enum CGlobalData::SlotKind;
     takeValues(game, user);
     int baseArmySlots = game.GetMaxArmySlot() - game.GetExtraArmySlotCount();

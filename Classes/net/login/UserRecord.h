@@ -32,7 +32,7 @@ struct UserValues {
 };
 
 /// The reply to "GetUserInfo".
-struct UserRecord : UserValues {
+struct CNetRetGetUserInfo : UserValues {
     void read(ByteReader& reader);
 
     int armySlots = 0;  // with those that every player has
@@ -40,7 +40,7 @@ struct UserRecord : UserValues {
     _GAME_TIME searchCoolDownEnd;
 };
 
-void SetUserData(CGlobalData& game, const UserRecord& user);
+void SetUserData(CGlobalData& game, const CNetRetGetUserInfo& user);
 /// From the "userInfo" of a friend's village.
 void SetUserData(CGlobalData& game, const Value& user);
 

@@ -116,7 +116,7 @@ void OpponentReply::readLists(ByteReader& reader, const Lists& lists) {
 
 void OpponentReply::read(ByteReader& reader) { readLists(reader, readHeader(reader)); }
 
-void MatchReply::read(ByteReader& reader) {
+void CNetRetGetMatch::read(ByteReader& reader) {
     Lists lists = readHeader(reader);
     cash = reader.read<int64_t>();
     nextSearchTime = readDateTime(reader);

@@ -72,7 +72,7 @@ protected:
 };
 
 /// A search also has a price and a pause.
-struct MatchReply : OpponentReply {
+struct CNetRetGetMatch : OpponentReply {
     static constexpr Command commands[] = {Command::GetMatch};
     int64_t cash = 0;
     _GAME_TIME nextSearchTime;
