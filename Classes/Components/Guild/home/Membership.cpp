@@ -34,11 +34,11 @@ void forgetGuild() {
     player.guildRaids.clear();
     player.guildMembers.clear();
     player.guildArmyList.clear();
+    showGuildLevelOnHall();
 }
 
 void partWithGuild() {
     forgetGuild();
-    showGuildLevelOnHall();
     Director::runLater(&office(), [] {
         if (office().isOpen()) office().pressClose();
     });

@@ -111,6 +111,7 @@ TEST_F(GuildHomeTest, TheHallKnowsWhatTheGuildHasDecidedMeanwhile) {
     auto expel = [](World& world) { world.account.guild = {}; };
     EXPECT_TRUE(comeBack(expel, "view 11\nexpect MakeButton"));
     EXPECT_EQ(game().GetPlayerGuildData(), nullptr);
+    EXPECT_EQ(hallLevel(), "1");
 }
 
 // ---- Management
