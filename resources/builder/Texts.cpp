@@ -3,6 +3,7 @@
 #include "resources/builder/TableSource.h"
 #include "resources/builder/Tables.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 
@@ -11,9 +12,7 @@ namespace {
 constexpr char englishTexts[] = "texts/EN.texts";
 constexpr char forbiddenWords[] = "texts/forbidden.txt";
 
-/// All languages read English, until somebody translates it.
-constexpr std::array textFiles = {"EN.txt",    "KO.txt", "JA.txt", "CN-Hans.txt", "ES.txt",
-                                  "PT-BR.txt", "ID.txt", "DE.txt", "FR.txt"};
+constexpr std::array languages = {"EN", "KO", "JA", "CN-Hans", "ES", "PT-BR", "ID", "DE", "FR"};
 constexpr std::array wordFiles = {"Eng_Chat.txt",          "KR_Chat.txt",       "JP_Chat.txt",      "CN-Hans_Chat.txt",
                                   "ES_Chat.txt",           "PT_Chat.txt",       "ID_Chat.txt",      "DE_Chat.txt",
                                   "FR_Chat.txt",           "Eng_Character.txt", "KR_Character.txt", "JP_Character.txt",
@@ -44,26 +43,41 @@ void forEachLine(const char* file, const Use& use) {
     }
 }
 
-void buildTexts(Output& output) {
-    std::map<std::string, std::string, std::less<>> texts;
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+/// A translation has no keys but those of the `original`.
+Texts readTexts(const char* source, const Texts* original = nullptr) {
+    Texts texts;
     std::string prefix;
-    forEachLine(englishTexts, [&](std::string_view line, int number) {
+    forEachLine(source, [&](std::string_view line, int number) {
         if (line[0] == '[' && line.back() == ']') {
             prefix = line.substr(1, line.size() - 2);
             return;
         }
         size_t blank = line.find(' ');
-        if (blank == line.npos) throw SourceError(englishTexts, number, "a key and its text belong into each line");
-        if (line.find("\";") != line.npos) throw SourceError(englishTexts, number, "\"; would end the text");
+        if (blank == line.npos) throw SourceError(source, number, "a key and its text belong into each line");
+        if (line.find("\";") != line.npos) throw SourceError(source, number, "\"; would end the text");
         std::string key = prefix + std::string(line.substr(0, blank));
+        if (original && !original->contains(key))
+            throw SourceError(source, number, "there is no '" + key + "' to translate");
         if (!texts.emplace(key, line.substr(blank + 1)).second)
-            throw SourceError(englishTexts, number, "'" + key + "' is there already");
+            throw SourceError(source, number, "'" + key + "' is there already");
     });
-    for (const auto& [key, text] : readTables().texts) texts.emplace(key, text);
+    return texts;
+}
 
-    std::string file;
-    for (const auto& [key, text] : texts) file += formatted("\"%s\" = \"%s\";\n", key, text);
-    for (const char* name : textFiles) output.write(Place::App, name, file);
+/// What a language has no words for stays English.
+void buildTexts(Output& output) {
+    Texts english = readTexts(englishTexts);
+    for (const auto& [key, text] : readTables().texts) english.emplace(key, text);
+    std::vector<std::string> sources = sourcesIn("texts", ".texts");
+    for (const char* language : languages) {
+        std::string source = formatted("texts/%s.texts", language), file;
+        Texts texts = std::ranges::count(sources, source) ? readTexts(source.c_str(), &english) : Texts();
+        texts.insert(english.begin(), english.end());
+        for (const auto& [key, text] : texts) file += formatted("\"%s\" = \"%s\";\n", key, text);
+        output.write(Place::App, formatted("%s.txt", language), file);
+    }
 }
 
 void buildWords(Output& output) {
@@ -107,9 +121,9 @@ void buildAgreement(const Agreement& agreement, Output& output) {
 }  // namespace
 
 std::vector<Task> textTasks() {
-    if (sourcesIn("texts", ".texts").empty()) return {};
-    std::vector<std::string> sources = tableSources();
-    sources.emplace_back(englishTexts);
+    std::vector<std::string> sources = sourcesIn("texts", ".texts");
+    if (sources.empty()) return {};
+    std::ranges::copy(tableSources(), std::back_inserter(sources));
     std::vector<Task> tasks = {{"texts", sources, buildTexts}, {"forbidden words", {forbiddenWords}, buildWords}};
     for (const Agreement& agreement : agreements)
         tasks.push_back({formatted("agreement %s", agreement.file), {agreement.source}, [&agreement](Output& output) {
