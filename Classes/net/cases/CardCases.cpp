@@ -82,7 +82,7 @@ void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
 
     if (kelMorOfficeLayer* office = game.officeLayer) {
         Office::setArmyCompound(Office::Compound::First);
-        office->armies().selectedCivil = office->armies().selectedSoldierType = -1;
+        office->armies().rankSelectCivil = office->armies().rankSelectType = -1;
     }
 }
 
@@ -113,8 +113,8 @@ void takeOpenGradeUp(ServerReply& reply, const CNetRetGetArmyGradeUpRetryInfo& o
         game.gradeUpResults.push_back(army);
     }
     if (kelMorOfficeLayer* office = game.officeLayer) {
-        office->armies().selectedCivil = open.civil;
-        office->armies().selectedSoldierType = open.soldierType;
+        office->armies().rankSelectCivil = open.civil;
+        office->armies().rankSelectType = open.soldierType;
     }
     offerOpenGradeUp(!open.previews[0].isMarked || !open.previews[1].isMarked);
 }

@@ -38,8 +38,8 @@ struct ArmyListState {
     int armySortValue = 0;     // as the sort box has it: odd ones ascend
     int armyFilterType = 999;  // a soldier type, or all
     /// What the player has chosen for a rank-up's new card, from 0; -1 for any.
-    int selectedCivil = -1;
-    int selectedSoldierType = -1;
+    int rankSelectCivil = -1;
+    int rankSelectType = -1;
 
     /// None outside of the list.
     CArmyData* getArmyToIndex(int index) const {

@@ -30,8 +30,8 @@ constexpr TextStyle hintStyle{.size = 24, .color = black, .outline = white, .out
 
 CArmyData& target() { return *armies().selectedArmy; }
 CArmyData* material() { return armies().selectedArmies.empty() ? nullptr : armies().selectedArmies.front().get(); }
-bool hasChosen() { return armies().selectedCivil != noChoice || armies().selectedSoldierType != noChoice; }
-int choicePrice() { return rankSelectPrice(target().grade + 1, armies().selectedCivil, armies().selectedSoldierType); }
+bool hasChosen() { return armies().rankSelectCivil != noChoice || armies().rankSelectType != noChoice; }
+int choicePrice() { return rankSelectPrice(target().grade + 1, armies().rankSelectCivil, armies().rankSelectType); }
 
 class RankUpPanel : public ArmyPanel {
     static constexpr int resultX = targetX + 480;
@@ -75,7 +75,7 @@ class RankUpPanel : public ArmyPanel {
 
     static void drawChoice(Node* parent) {
         constexpr const char* civils[] = {"asia", "europe", "america"};
-        int civil = armies().selectedCivil, type = armies().selectedSoldierType;
+        int civil = armies().rankSelectCivil, type = armies().rankSelectType;
         drawSprite(
             parent,
             civil == noChoice ? "Images/RankSelectLayer/question.png" : formatted("ResourceItem_%s.png", civils[civil]),
@@ -87,15 +87,15 @@ class RankUpPanel : public ArmyPanel {
 
     void didTouchRankSelectButton() {
         game().PlayEffect(Effect::Button);
-        auto popup = RankSelectLayer::CRankSelectPopupLayer::create(target().grade + 1, armies().selectedCivil,
-                                                                    armies().selectedSoldierType);
+        auto popup = RankSelectLayer::CRankSelectPopupLayer::create(target().grade + 1, armies().rankSelectCivil,
+                                                                    armies().rankSelectType);
         popup->okCallback = {this, &RankUpPanel::didReceiveRankSelectOKCallback};
         office().addChild(popup, OfficeZ::Alert);
     }
 
     void didReceiveRankSelectOKCallback(int civil, int soldierType) {
-        armies().selectedCivil = civil;
-        armies().selectedSoldierType = soldierType;
+        armies().rankSelectCivil = civil;
+        armies().rankSelectType = soldierType;
         updateState();
     }
 };
@@ -118,8 +118,8 @@ void rankUpInGuide() {
 }
 
 void requestRankUp() {
-    CWebClient::ask()->ArmyGradeUp(target().armyKey, material()->armyKey, armies().selectedCivil + 1,
-                                   armies().selectedSoldierType + 1);
+    CWebClient::ask()->ArmyGradeUp(target().armyKey, material()->armyKey, armies().rankSelectCivil + 1,
+                                   armies().rankSelectType + 1);
 }
 
 void askAboutChoicePrice() {
@@ -137,7 +137,7 @@ EffectScene* pushCompoundScene(CArmyData* first, CArmyData* second) {
     EffectScene* effect = EffectScene::push();
     effect->setArmyData(first);
     effect->setArmyData(second);
-    effect->retryPrice = rankUpRetryPrice(first->grade, armies().selectedCivil, armies().selectedSoldierType);
+    effect->retryPrice = rankUpRetryPrice(first->grade, armies().rankSelectCivil, armies().rankSelectType);
     return effect;
 }
 
@@ -145,7 +145,7 @@ EffectScene* pushCompoundScene(CArmyData* first, CArmyData* second) {
 
 void openViewArmyRankUp() {
     if (!armies().selectedArmy) return;
-    armies().selectedCivil = armies().selectedSoldierType = noChoice;
+    armies().rankSelectCivil = armies().rankSelectType = noChoice;
     make<RankUpPanel>()->open(
         {ArmySelectMode::RankUp, BackCode::ArmyLevelUp, "ui_title_army_rankup.png", "kelMorOfficeLayer_040"});
 }
@@ -180,7 +180,7 @@ void goArmyCompoundScene(int mode) {
     const Armies& results = game().gradeUpResults;
     if (results.empty()) return;
     // The server has them as they were sent, with 0 for none.
-    for (int* choice : {&armies().selectedCivil, &armies().selectedSoldierType})
+    for (int* choice : {&armies().rankSelectCivil, &armies().rankSelectType})
         *choice = std::max(*choice - 1, noChoice);
     EffectScene* effect = pushCompoundScene(results.front(), results.back());
     effect->retryChoiceMode = mode == choiceOfResult;
