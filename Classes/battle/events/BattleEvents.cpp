@@ -209,6 +209,7 @@ void BattleEvents::sendGateGuard() {
 // ---- Somebody enters
 
 CBattleUnit* BattleEvents::placeEntrant() {
+    // Nearer to their end of the field, they would come down inside their own gate.
     constexpr int usualDepth = 235;
     const CGlobalData& game = *CGlobalData::getInstance();
     int width = scene->mapWidth;
@@ -223,11 +224,11 @@ CBattleUnit* BattleEvents::placeEntrant() {
     game.PlayVocTalk(heroVoice(hero->id, HeroLine::Entrance));
     hero->godTime = false;
     if (hero->side == Side::Player) {
-        hero->setPosition(hero->marchPoint = at(scene->myFrontX != 0 ? scene->myFrontX : usualDepth));
+        hero->setPosition(hero->marchPoint = at(std::max(scene->myFrontX, usualDepth)));
         hero->SetActions(ActionCode::Stand);
     } else {
-        bool joinsFront = game.matchData->defenseMode != 0 && scene->enemyArmyCount > 0 && scene->enemyFrontX != 0;
-        hero->setPosition(at(joinsFront ? scene->enemyFrontX : width - (hero->id == 3 ? 115 : usualDepth)));
+        int x = width - (hero->id == 3 ? 115 : usualDepth);
+        hero->setPosition(at(game.matchData->defenseMode == 0 ? x : std::min(scene->enemyFrontX, x)));
         hero->SetActions(ActionCode::Walk);
     }
     faceAhead(*hero);

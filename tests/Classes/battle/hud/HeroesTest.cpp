@@ -79,6 +79,15 @@ TEST_F(HeroesTest, HeEntersAtTheFrontWithAFeverPointForEachSecondThatHeWaited) {
     EXPECT_FALSE(canPress("HeroButton"));
 }
 
+TEST_F(HeroesTest, WhileHisArmyStandsInItsGateHeEntersBeforeIt) {
+    openEmptyField();
+    addArmy(6, Side::Player, 116);
+    play(0.1f);
+    press("HeroButton");
+    ASSERT_TRUE(playUntil(BattleStatus::Play));
+    EXPECT_NEAR(battle->myHero->position().x, 235, 1);
+}
+
 TEST_F(HeroesTest, HeWalksWhileAFingerIsHeldAndThenStandsFacingTheEnemy) {
     openWith(2);
     CBattleUnit* hero = battle->myHero;
