@@ -4,7 +4,6 @@
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/chat/ChatManager.h"
@@ -82,10 +81,10 @@ void CTopmostLayer::didReturnToForeground() {
 void CTopmostLayer::logoutFromServer() {
     loggedOut_ = true;
     stopWatching();
-    if (CGlobalData::getInstance()->networkErrorFlag) CPlatform::getInstance()->hideIndicate();
     CWebClient::getInstance()->AuthLogOut();
     ChatManager::getInstance()->closeForGood();
-    drawWaitingAlert();
+    // Of a session that is lost, another message tells already, or is about to.
+    if (!CGlobalData::getInstance()->networkErrorFlag) drawWaitingAlert();
 }
 
 void CTopmostLayer::drawWaitingAlert() {

@@ -94,9 +94,11 @@ void GameApplication::returnedToForeground() {
     auto now = static_cast<int>(Clock::seconds());
     logLine("tttt curTime -> %d", now);
     int left = std::exchange(game->backgroundTime, 0);
-    game->networkErrorFlag = left > 0 && std::abs(now - left) >= longestAbsence;
+    bool wasLong = left > 0 && std::abs(now - left) >= longestAbsence;
+    // A session that was lost before stays lost, however short the absence.
+    if (wasLong) game->networkErrorFlag = true;
     Events::send(willEnterForeground);
     Audio::resumeMusic();
-    if (game->networkErrorFlag) askForRestart();
+    if (wasLong) askForRestart();
     if (IntroScene* intro = IntroScene::running()) intro->checkGoogleSplashPlaying();
 }

@@ -1,9 +1,12 @@
+#include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameApplication.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/scene/Events.h"
+#include "engine/ui/Widgets.h"
 #include "tests/support/game/GameStateTest.h"
 
 /// The game goes to the background and comes back.
@@ -37,6 +40,27 @@ TEST_F(AbsenceTest, AfterFiveMinutesThePlayerStartsAnew) {
     EXPECT_TRUE(CPopupManager::getInstance()->isShowPopup());
     EXPECT_TRUE(game->networkErrorFlag);
     EXPECT_EQ(returns, 2);
+}
+
+TEST_F(AbsenceTest, AShortOneDoesNotHideThatTheSessionIsLost) {
+    CPopupManager* alerts = CPopupManager::getInstance();
+    alerts->showWarningPopup("in the way");
+    game->networkErrorFlag = true;
+    alerts->showRestartPopup("lost");
+    leave(G_STATUS_VILLAGE, 5);
+    alerts->closePopup();
+    frames(20);
+    ASSERT_TRUE(alerts->isShowPopup());
+    EXPECT_EQ(alerts->shownPopup()->getMessageText()->text(), "lost");
+}
+
+TEST_F(AbsenceTest, AfterHalfAnHourOneMessageIsEnough) {
+    Utility::CTopmostLayer::addTo(scene);
+    frames(1);
+    leave(G_STATUS_VILLAGE, 2000);
+    int messages = 0;
+    scene->forEach([&](Node& node) { messages += dynamic_cast<Utility::CAlertPopupLayer*>(&node) != nullptr; });
+    EXPECT_EQ(messages, 1);
 }
 
 TEST_F(AbsenceTest, OnTheWayToTheTitleNothingIsMissed) {
