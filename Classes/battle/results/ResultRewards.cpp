@@ -192,7 +192,11 @@ void drawMyResource(Node* layer) {
 }  // namespace
 
 void actionReward(Node* panel, kelMorBattleScene& battle) {
-    constexpr int columns = 3;
+    struct Shelf {
+        int columns;
+        float size, left, top, step, drop;
+    };
+    constexpr Shelf usualShelf{3, 1, 74, 188, 104, 114}, fullShelf{5, 0.75f, 62, 200, 80, 82};
     const CStageRewardInfo& reward = *CGlobalData::getInstance()->stageRewardInfo;
     drawSprite(panel, "war_ui_txt_reward.png", {.x = 30, .y = panel->height() - 45, .anchor = Anchor::left});
     addPlistCache("UI_ResourceItem.plist");
@@ -201,10 +205,14 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
         _putText(panel, center, center, CLocalizable::localizable("GuildBattle_020"), Style::outlined.sized(24), {290});
     auto delayOf = [](size_t index) { return 0.5f + 0.2f * static_cast<float>(index); };
 
+    // A third row of the usual size would lie on the buttons below the panel.
+    const Shelf& shelf = slots.size() > 6 ? fullShelf : usualShelf;
     for (int i = 0, rareCards = 0; i < std::ssize(slots); ++i) {
         Node* slot = slots[i];
-        float scale = slot->scale().x;
-        drawSprite(panel, slot, {.x = 74 + 104 * (i % columns), .y = 188 - 114 * (i / columns)});
+        float scale = slot->scale().x * shelf.size;
+        drawSprite(panel, slot,
+                   {.x = shelf.left + shelf.step * static_cast<float>(i % shelf.columns),
+                    .y = shelf.top - shelf.drop * static_cast<float>(i / shelf.columns)});
         actionRweardItems(slot, delayOf(i), scale);
         slot->run(act::sequence({act::wait(delayOf(slots.size()) + 1), act::call(doBounce)}));
         int grade = i < std::ssize(reward.armies) ? reward.armies[i]->grade : 0;

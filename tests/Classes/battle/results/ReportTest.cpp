@@ -3,10 +3,13 @@
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
+#include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/TableIds.h"
+#include "desktop/script/Screen.h"
+#include "desktop/script/ScriptPlayer.h"
 #include "engine/data/Format.h"
 #include "localserver/account/AccountData.h"
 #include "tests/Classes/battle/results/ResultTest.h"
@@ -28,6 +31,19 @@ TEST_F(ReportTest, TheGuildsScoreGrowsAlikeOnBothSides) {
         EXPECT_TRUE(guildScore() > before || battle().battleMode == BattleMode::DefenceStage);
         ASSERT_TRUE(play("press LeaveButton\nphase 100\nagree"));
     }
+}
+
+TEST_F(ReportTest, EvenARichRewardLeavesTheButtonsFree) {
+    enterVillage();
+    ASSERT_TRUE(play("battle stage 1 2\nstatus play\nrout"));
+    std::vector<int>& medals = game().stageRewardInfo->medals;
+    ASSERT_TRUE(session->script().waitUntil([&] { return !medals.empty(); }));
+    medals.assign(12, 77);
+    ASSERT_TRUE(play("status result\nwait 6\nshot rich.png"));
+    std::vector<Screen::Item> amounts = Screen::find("+77"), buttons = Screen::find("NextStageButton");
+    ASSERT_EQ(amounts.size(), 12U);
+    ASSERT_EQ(buttons.size(), 1U);
+    for (const Screen::Item& amount : amounts) EXPECT_GT(amount.box.y, buttons[0].box.y + buttons[0].box.height);
 }
 
 TEST_F(ReportTest, ARefusedReportWarnsAndBooksNothing) {
