@@ -119,12 +119,12 @@ public:
         drawSprite(plate_, "ui_siege_minimap_bg.png", {.y = 40});
         drawSprite(plate_, "ui_siege_gauge_frame.png", {.y = top - 90, .anchor = Anchor::bottomRight});
         drawSprite(plate_, "ui_siege_gauge_frame.png", {.y = top - 90, .anchor = Anchor::bottomLeft})->setFlipX(true);
-        _putStr(plate_, 162, 58, CLocalizable::localizable(isRaid ? "kelMorBattleScene_000" : "kelMorBattleScene_002"),
+        _putStr(plate_, 162, 52, CLocalizable::localizable(isRaid ? "kelMorBattleScene_000" : "kelMorBattleScene_002"),
                 caption);
-        _putTextScale(plate_, 162, 34, CLocalizable::localizable("ActingButtonItem_000"), caption, 140);
-        damageLabel_ = _putStr(plate_, valueX, 58, "0", Style::outlined);
+        _putTextScale(plate_, 162, 28, CLocalizable::localizable("ActingButtonItem_000"), caption, 140);
+        damageLabel_ = _putStr(plate_, valueX, 52, "0", Style::outlined);
         damageLabel_->setName("DamageTotal");
-        timeLabel_ = _putStr(plate_, valueX, 34, "00:00:00", Style::outlined);
+        timeLabel_ = _putStr(plate_, valueX, 28, "00:00:00", Style::outlined);
 
         auto window = ClippingNode::create(Sprite::withFrame(GetPicture(barPicture(100))));
         drawSprite(plate_, window, {.y = top - 62});
