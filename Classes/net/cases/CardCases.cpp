@@ -134,7 +134,7 @@ ReplyCases cardCases() {
         ReplyCase::onSuccess<takeHeroes>(Command::GetHero),
         ReplyCase::onSuccess<takeBoughtHero>(Command::BuyCard),
         ReplyCase::onSuccess<takeActingPoints>(Command::ChargeCardAP),
-        ReplyCase::onSuccess<takeArmies>(Command::GetArmyCard),
+        ReplyCase::needed<takeArmies>(Command::GetArmyCard),
         ReplyCase::onSuccess<SetArmyCollectData>(Command::ReqArmyCollection),
         ReplyCase::always<takeNobleArmy>(Command::MakeNoblesseArmy),
         ReplyCase::always<takeTitle>(Command::ArmyAwardOfTitle),

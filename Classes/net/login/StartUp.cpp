@@ -219,7 +219,7 @@ ReplyCases startUpCases() {
     static constexpr ReplyCase cases[] = {
         ReplyCase::always<takeUser>(Command::GetUserInfo),
         ReplyCase::onSuccess<takeGuildStatus>(Command::GetGuildUserStatus),
-        ReplyCase::onSuccess<takeUserPoints>(Command::GetUserPointInfo),
+        ReplyCase::needed<takeUserPoints>(Command::GetUserPointInfo),
         ReplyCase::onSuccess<takeFirstHero>(Command::SelectCivil),
         ReplyCase::always<takeOptions>(Command::GetOptionInfo),
     };
