@@ -236,6 +236,7 @@ void CGlobalData::forgetCards() {
 void CGlobalData::forgetBattles() {
     battleLogs.clear();
     revengeRequests.clear();
+    matchData->init();
     battleInfo->isRevenge = false;
     battleInfo->revengeLog = nullptr;
     battleInfo->revengeRequest = nullptr;

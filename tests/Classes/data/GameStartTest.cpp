@@ -4,6 +4,7 @@
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
+#include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/battles/FormationRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CGateData.h"
@@ -64,6 +65,7 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     game->storageBuildings.push_back(building);
     game->explorersCamp = building;
     game->battleInfo->revengeLog = make<CBattleLogData>();
+    game->matchData->accountId = 7;
     game->PushStatus(VillageStatus::AgeUp);
     game->SetServerTime("2024-05-04 13:00:00");
     game->userPoint->guildCoins = game->mileage = game->battleRecord->attackRecord.wins = 9;
@@ -86,6 +88,7 @@ TEST_F(GameStartTest, AnAccountStartsWithNothingOfTheOneBefore) {
     EXPECT_EQ(game->savedDefenseArmySlots[9].get(), nullptr);
     EXPECT_EQ(game->explorersCamp.get(), nullptr);
     EXPECT_EQ(game->battleInfo->revengeLog.get(), nullptr);
+    EXPECT_EQ(game->matchData->accountId, 0) << "nobody waits to be attacked";
     EXPECT_EQ(game->attackSlotOpen, (CGlobalData::OpenSlots{true, true, true}));
     EXPECT_EQ(game->defenseSlotOpen, CGlobalData::OpenSlots{});
     EXPECT_EQ(game->heroFormation->heroId, 0);
