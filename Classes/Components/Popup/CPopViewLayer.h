@@ -2,6 +2,8 @@
 
 #include "Classes/common/drawing/ClippingLayer.h"
 
+#include <vector>
+
 /// The layer that most of the village's pop-ups are drawn on. Between them it is empty.
 ///
 /// Each pop-up is a `VillagePopup`, and its entries here are defined at the end of its own source file:
@@ -35,12 +37,13 @@ public:
     bool isShown() const { return childByTag(newsTag); }
     static constexpr int newsTag = 9999;
 
+    /// The player rises from this level. Several levels at once are one level-up.
+    void riseFrom(int level);
     void initLevelUp();
     /// The level-up's button.
     void ButtonCB();
     void releaseLevelUp();
-    static constexpr int noObject = -1;
-    int newlyActiveId = noObject;  // what the last level has unlocked, until it is shown
+    std::vector<int> newlyActiveIds;  // what the last level-up has unlocked, until it is shown
     void initActiveBuilding();
     void closeActiveBuilding();
     void GuidePopup(bool first);
@@ -71,4 +74,5 @@ public:
 
 private:
     int celebratedLevel_ = 0;
+    int levelBefore_ = 0;  // the next level-up; 0 while none is due
 };

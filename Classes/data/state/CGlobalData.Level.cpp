@@ -1,4 +1,5 @@
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -74,6 +75,7 @@ static void remember(std::string_view setting) {
 }
 
 static void celebrateLevel(CGlobalData& game) {
+    if (game.popViewLayer) game.popViewLayer->riseFrom(game.GetLevel() - 1);
     game.PushStatus(VillageStatus::LevelUp);
     if (game.GetLevel() == 7) remember("RVX_FIRST_PAGE5");
     game.SetTutorialAction();

@@ -123,9 +123,9 @@ bool CObjectManager::isLocked() const {
     return isLockable(objectId()) && game().GetLevel() < staticData["ActiveLevel"].toInt();
 }
 
-bool CObjectManager::isActiveNow() const {
+bool CObjectManager::isActiveNow(int playerLevel) const {
     bool isAnnounced = isLockable(objectId()) || objectId() == Building::CastleGate;
-    return isAnnounced && game().GetLevel() == staticData["ActiveLevel"].toInt();
+    return isAnnounced && playerLevel == staticData["ActiveLevel"].toInt();
 }
 
 int CObjectManager::secondsPassed() const { return game().GetCurrentGTime(record.startTime); }

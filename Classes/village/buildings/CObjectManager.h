@@ -63,8 +63,8 @@ public:
     int getNeedRes() const;
     /// It waits for a higher level of the player.
     bool isLocked() const;
-    /// The player has just reached the level that opens it.
-    bool isActiveNow() const;
+    /// This is the player's level that opens it.
+    bool isActiveNow(int playerLevel) const;
 
     int workerIndex = -1;  // in the game state's list of villagers
     void setOBJ_WORKERID(int villagerIndex);

@@ -14,7 +14,7 @@ using namespace PopupParts;
 
 namespace {
 
-/// What a new level has unlocked, and the way to it.
+/// One thing that a new level has unlocked, and the way to it.
 class ActiveBuildingPopup : public Announcement {
 public:
     explicit ActiveBuildingPopup(int objectId)
@@ -25,7 +25,7 @@ private:
     void drawWords(const Value& row);
     MenuItem* drawButton(std::string_view name, int x, std::string_view caption, MenuItem::Function function);
     void goActiveBuilding();
-    void closed() override {}  // the village was never put to rest
+    void closed() override;
 
     const int objectId_;
 };
@@ -46,7 +46,7 @@ void openDetail(int objectId) {
     for (int position = 0; const CObjectManager* building : game().buildings) {
         if (building->objectId() == objectId) {
             game().selectedObject = position;
-            return game().PushStatus(VillageStatus::BuildingDetail);
+            return game().PushStatus(VillageStatus::BuildingDetail, CGlobalData::InQueue::First);
         }
         ++position;
     }
@@ -88,12 +88,20 @@ MenuItem* ActiveBuildingPopup::drawButton(std::string_view name, int x, std::str
 void ActiveBuildingPopup::goActiveBuilding() {
     close();
     if (objectId_ >= Building::GoldProduction && objectId_ <= Building::FoodStorage) return openDetail(objectId_);
-    game().PushStatus(screenOf(objectId_));
+    game().PushStatus(screenOf(objectId_), CGlobalData::InQueue::First);
+}
+
+/// The village was never put to rest. The next one comes when it is free.
+void ActiveBuildingPopup::closed() {
+    if (!game().popViewLayer->newlyActiveIds.empty()) game().PushStatus(VillageStatus::NewBuildings);
 }
 
 }  // namespace
 
 void CPopViewLayer::initActiveBuilding() {
-    if (!isShown() && newlyActiveId != noObject) open<ActiveBuildingPopup>(std::exchange(newlyActiveId, noObject));
+    if (isShown() || newlyActiveIds.empty()) return;
+    int objectId = newlyActiveIds.front();
+    newlyActiveIds.erase(newlyActiveIds.begin());
+    open<ActiveBuildingPopup>(objectId);
 }
 void CPopViewLayer::closeActiveBuilding() { close<ActiveBuildingPopup>(); }

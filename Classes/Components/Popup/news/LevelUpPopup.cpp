@@ -9,34 +9,38 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include <optional>
+#include <utility>
 
 using namespace PopupParts;
 
 namespace {
 
-/// The player has risen. What the new level unlocks is announced after it.
+/// The player has risen. What the new levels unlock is announced after it.
 class LevelUpPopup : public Announcement {
 public:
-    LevelUpPopup() : Announcement({.code = BackCode::LevelUp, .closeEffect = silence}) {}
+    explicit LevelUpPopup(int levelBefore)
+        : Announcement({.code = BackCode::LevelUp, .closeEffect = silence}), levelBefore_(levelBefore) {}
 
 private:
     void drawNews() override;
     void drawCrest(int level);
     void drawLevels(int level);
     void closed() override;
+
+    const int levelBefore_;
 };
 
 /// A building of the village, or else one of the shop.
-std::optional<int> unlockedObject() {
+std::optional<int> unlockedObject(int level) {
     constexpr int buildingPage = 1, anyCivil = 0;
     for (const CObjectManager* building : game().buildings)
-        if (building->isActiveNow()) return building->objectId();
+        if (building->isActiveNow(level)) return building->objectId();
 
     const GameDataManager& tables = *GameDataManager::getInstance();
     for (int i = 0; i < tables.GameDataMaxList(buildingPage); ++i) {
         const Value& row = tables.GameDataByIndex(i, buildingPage);
         int civil = row["ActiveCivil"].toInt();
-        if ((civil == anyCivil || civil == game().civil) && row["ActiveLevel"].toInt() == game().GetLevel())
+        if ((civil == anyCivil || civil == game().civil) && row["ActiveLevel"].toInt() == level)
             return row["ID"].toInt();
     }
     return std::nullopt;
@@ -70,26 +74,31 @@ void LevelUpPopup::drawLevels(int level) {
     Node* bar = drawBar(MidY - 58);
     drawSprite(bar, "ui_main_icon_star.png", {.x = 100, .y = y, .scale = 0.6f});
     _putTextScale(bar, 128, y, textOf("kelMorPopViewLayer_085"), words, 200);
-    _putStr(bar, 400, y, formatted("%d   >", level - 1), words.colored({254, 210, 0}).aligned(Align::Right));
+    _putStr(bar, 400, y, formatted("%d   >", levelBefore_), words.colored({254, 210, 0}).aligned(Align::Right));
     _putStr(bar, 420, y, std::to_string(level), words.colored({255, 120, 0}));
     if (level == rankingLevel)
         _putStr(bar, center, -34, textOf("kelMorPopViewLayer_145"), {.size = 22, .color = {176, 252, 30}});
 }
 
 void LevelUpPopup::closed() {
-    std::optional<int> objectId = unlockedObject();
-    if (!objectId) return;
-    game().popViewLayer->newlyActiveId = *objectId;
-    game().PushStatus(VillageStatus::NewBuildings, CGlobalData::InQueue::First);
+    std::vector<int>& unlocked = game().popViewLayer->newlyActiveIds;
+    for (int level = levelBefore_ + 1; level <= game().GetLevel(); ++level)
+        if (std::optional<int> objectId = unlockedObject(level)) unlocked.push_back(*objectId);
+    if (!unlocked.empty()) game().PushStatus(VillageStatus::NewBuildings, CGlobalData::InQueue::First);
 }
 
 }  // namespace
 
+void CPopViewLayer::riseFrom(int level) {
+    if (levelBefore_ == 0) levelBefore_ = level;
+}
+
 void CPopViewLayer::initLevelUp() {
-    // Several levels at once are celebrated once.
-    if (Office::isOnStageMap() || isShown() || celebratedLevel_ == game().GetLevel()) return;
-    celebratedLevel_ = game().GetLevel();
-    open<LevelUpPopup>();
+    int level = game().GetLevel();
+    if (Office::isOnStageMap() || isShown() || celebratedLevel_ == level) return;
+    celebratedLevel_ = level;
+    int before = std::exchange(levelBefore_, 0);
+    open<LevelUpPopup>(before > 0 && before < level ? before : level - 1);
 }
 
 void CPopViewLayer::ButtonCB() {

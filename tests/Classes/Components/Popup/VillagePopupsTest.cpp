@@ -67,12 +67,12 @@ TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
     EXPECT_TRUE(play("wait 1.5\nshot level_up.png\npress LevelUpOKButton\nwait 1\nshot unlocked.png"));
     EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
 
-    game().popViewLayer->newlyActiveId = Building::HeroOffice;
+    game().popViewLayer->newlyActiveIds = {Building::HeroOffice};
     EXPECT_TRUE(play("open 96\npress GoButton\nview 1\npress OfficeCloseButton\nview -1"));
 
-    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    game().popViewLayer->newlyActiveIds = {Building::GoldStorage};
     EXPECT_TRUE(play("open 96\nexpect GoButton\nback\ngone GoButton"));
-    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    game().popViewLayer->newlyActiveIds = {Building::GoldStorage};
     EXPECT_TRUE(play("open 96\npress GoButton\nexpect Can be kept here"));
 }
 
@@ -89,7 +89,7 @@ TEST_F(VillagePopups, GoingToABuildingThatIsMissingOpensNothing) {
     for (CObjectManager* building : game().buildings)
         if (building->objectId() == Building::GoldStorage) building->record.objectId = Building::FoodStorage;
     game().selectedObject = 0;
-    game().popViewLayer->newlyActiveId = Building::GoldStorage;
+    game().popViewLayer->newlyActiveIds = {Building::GoldStorage};
     EXPECT_TRUE(play("open 96\npress GoButton\nwait 1\ngone CloseButton"));
 }
 
