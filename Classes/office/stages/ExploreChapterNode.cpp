@@ -55,6 +55,10 @@ void ExploreChapterNode::goToChapter(int chapter) {
     if (chapter >= 1 && chapter <= lastOpenChapter(*game().stageInfo)) setChapter(chapter, Notify::Yes);
 }
 
+void ExploreChapterNode::preChapter() {
+    if (chapter_ > 1) setChapter(chapter_ - 1, Notify::Yes);
+}
+
 void ExploreChapterNode::setChapter(int chapter, Notify notify) {
     if (std::exchange(chapter_, chapter) == chapter) return;
     drawChapterIcons();

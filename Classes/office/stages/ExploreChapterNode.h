@@ -16,7 +16,8 @@ private:
     void drawChapterIcons();
     /// If it is one that the player may choose.
     void goToChapter(int chapter);
-    void preChapter() { goToChapter(chapter_ - 1); }
+    /// Also back from one that isn't open yet, which only the lord's book can show.
+    void preChapter();
     void nextChapter() { goToChapter(chapter_ + 1); }
     void ButtonChapterIcon(Node* icon) { goToChapter(icon->tag()); }
 

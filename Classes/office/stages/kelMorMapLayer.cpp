@@ -62,6 +62,8 @@ kelMorMapLayer::~kelMorMapLayer() = default;
 bool kelMorMapLayer::init() {
     for (std::string_view sheet : {"UI_ExploreStage.plist", "Merc2UI.plist"}) addPlistCache(sheet);
     if (std::exchange(progress().chapterCleared, false)) progress().chapter = progress().lastClearedChapter + 1;
+    // It may have been left at one that isn't open yet.
+    progress().chapter = std::min(progress().chapter, lastOpenChapter(progress()));
     drawFrameButtons();
     drawBattleButtons();
     drawChapterSelector();
