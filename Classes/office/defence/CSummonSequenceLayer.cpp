@@ -213,6 +213,10 @@ void CSummonSequenceLayer::updateViewState() {
 void CSummonSequenceLayer::updateSlotButton(int slot) {
     Button* button = slotButtons_[slot];
     if (!game().defenseSlotOpen[slot]) return button->setNormalPicture("ui_unit_lock_box.png");
+    if (!game().defenseArmySlots[slot]) {
+        button->setNormalPicture("ui_battle_army_slot_bg.png");
+        return button->setScale(1);
+    }
     showCard(button, slot);
     bool isFull = formationInfo_->findSummonSequenceIndex() < 0;
     bool isSpent = (isFull && isUsable(slot)) || (isNoble(slot) && formationInfo_->isReadySummonSequence(slot));
