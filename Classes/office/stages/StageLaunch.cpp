@@ -55,7 +55,8 @@ void startDefenseWar(StageKind kind) {
 }
 
 /// The reply says nothing of cash or points, so they are booked here, even when the view has gone.
-void buyHuntPoint(int price, Callback<void()> bought) {
+void buyHuntPoint(Callback<void()> bought) {
+    int price = huntPointPrice(game().userPoint->buyCount);
     CWebClient::ask(&game(), [price, bought](int result) {
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);
         game().UseCash(price);
@@ -104,9 +105,8 @@ void enterDefenseWar(StageKind kind) {
     Callback<void()> start{view, [kind] { startDefenseWar(kind); }};
     if (game().userPoint->stagePoint >= 1) return reportMercenary(start);
 
-    int price = huntPointPrice(game().userPoint->buyCount);
-    Callback<void()> buy{view, [price, start] { buyHuntPoint(price, start); }};
-    auto alert = WarLayer::CDefenseWarAlertLayer::create(price);
+    Callback<void()> buy{view, [start] { buyHuntPoint(start); }};
+    auto alert = WarLayer::CDefenseWarAlertLayer::create(huntPointPrice(game().userPoint->buyCount));
     alert->setOKCallback({view, [buy] { reportMercenary(buy); }});
     game().gameScene->addChild(alert, OfficeZ::Popup, "S_POP_DEFENSE_ALERT_POPUP");
     backKey().pushPopup(alert, BackCode::DefenceAlert);

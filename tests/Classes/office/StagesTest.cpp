@@ -15,6 +15,7 @@
 #include "Classes/office/stages/kelMorMapLayer.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/scene/Events.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/office/OfficeTest.h"
@@ -99,6 +100,27 @@ TEST_F(StagesTest, AShortcutShowsAStageOfAnotherChapter) {
     office().closeAction();
     ASSERT_TRUE(play("view -1\ngone stagePop"));
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
+}
+
+TEST_F(StagesTest, TheWayBackFromAChapterThatIsNotOpenYet) {
+    open(OfficeView::StageMap);
+    ASSERT_TRUE(play("expect 3-8"));
+    stageMap()->chapterNode()->setChapter(8, ExploreChapterNode::Notify::Yes);
+    EXPECT_TRUE(
+        play("expect 8-8\npress PreviousChapterButton\nexpect 7-8\npress OfficeCloseButton\nview -1\n"
+             "office 21\nexpect 3-8"));
+}
+
+TEST_F(StagesTest, ANewDayGivesTheHuntsButtonBack) {
+    open(emptyView);
+    CUserPointData& points = *game().userPoint;
+    points.stagePoint = 0;
+    points.buyCount = 5;
+    ASSERT_TRUE(play("office 10\nexpect HuntButton\nwait 0.5\ntap 1150 60\nwait 0.5\nasked DefenseBattleStart 0"));
+    points.stagePoint = 5;
+    points.buyCount = 0;
+    Events::send("InitDefenseBattle");
+    EXPECT_TRUE(play("wait 0.1\npress HuntButton\nstatus play"));
 }
 
 TEST_F(StagesTest, TooFewActionPointsSendNothing) {

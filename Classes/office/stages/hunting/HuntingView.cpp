@@ -14,7 +14,9 @@
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/office/stages/StageRules.h"
 #include "Classes/office/stages/hunting/CStageTableView.h"
+#include "Classes/office/teams/CAttackManagerNode.h"
 #include "engine/draw/Shapes.h"
+#include "engine/scene/Events.h"
 
 using namespace Office;
 
@@ -37,6 +39,14 @@ void drawHuntPrice(MenuItem* button) {
 }  // namespace
 
 RefPtr<OfficeScreen> Office::makeHuntingView() { return make<HuntingView>(HuntingView::Type::Defence); }
+
+void HuntingView::drawView() {
+    // A new day brings new points. The attack manager has the view drawn anew when it is left.
+    Events::listen("InitDefenseBattle", this, [this] {
+        if (!attackManager()) redrawHunting(list_->tableView()->offset());
+    });
+    drawHunting();
+}
 
 void HuntingView::drawHunting(std::optional<Vec2> offset) {
     for (std::string_view sheet : {"UI_GuildDailyDungeon.plist", "QZ_UI_Common.plist"}) addPlistCache(sheet);

@@ -14,7 +14,7 @@ public:
     using Type = HuntInfoNode::Type;
     explicit HuntingView(Type type) : type_(type) {}
 
-    void drawView() override { drawHunting(); }
+    void drawView() override;
     /// Fights the hunt. For a raid it leads to the guild, calls the boss, or goes on to him.
     void didTouchBattleButton();
 
