@@ -3,8 +3,6 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
-#include FT_GLYPH_H
-#include FT_STROKER_H
 
 #include <algorithm>
 #include <cmath>
@@ -72,6 +70,49 @@ FontFace& systemFont() {
     return none;
 }
 
+/// With room for so many pixels more on each side.
+FontFace::Picture widened(const FontFace::Picture& picture, int margin) {
+    FontFace::Picture wider{
+        picture.width + 2 * margin, picture.height + 2 * margin, picture.left - margin, picture.top + margin, {}};
+    wider.cover.resize(static_cast<size_t>(wider.width) * wider.height);
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(picture.cover.data() + y * picture.width, picture.width,
+                    wider.cover.data() + (y + margin) * wider.width + margin);
+    return wider;
+}
+
+/// Lets what is covered reach so much further, with round corners. Stroking the letter's curves looks the same, and
+/// takes several times longer.
+void grow(FontFace::Picture& picture, float reach) {
+    int margin = static_cast<int>(std::ceil(reach));
+    picture = widened(picture, margin);
+    int width = picture.width;
+    // Of each pixel, the most that is covered up to `across` pixels away in its row.
+    std::vector<uint8_t> rows = picture.cover;
+    std::vector<uint8_t> grown(rows.size());
+    auto share = [&](int across, int down) {
+        return std::clamp(reach + 1 - std::hypot(static_cast<float>(across), static_cast<float>(down)), 0.0f, 1.0f);
+    };
+    for (int across = 0; across <= margin; ++across) {
+        for (int y = 0; across > 0 && y < picture.height; ++y) {
+            const uint8_t* from = picture.cover.data() + y * width;
+            uint8_t* to = rows.data() + y * width;
+            for (int x = across; x < width; ++x) to[x] = std::max(to[x], from[x - across]);
+            for (int x = across; x < width; ++x) to[x - across] = std::max(to[x - across], from[x]);
+        }
+        for (int down = -margin; down <= margin; ++down) {
+            int part = static_cast<int>(share(across, down) * 256);
+            if (part == 0 || share(across + 1, down) == 1) continue;
+            size_t shift = static_cast<size_t>(std::abs(down)) * width;
+            const uint8_t* from = rows.data() + (down < 0 ? shift : 0);
+            uint8_t* to = grown.data() + (down < 0 ? 0 : shift);
+            for (size_t i = 0; i < rows.size() - shift; ++i)
+                to[i] = std::max(to[i], static_cast<uint8_t>(from[i] * part >> 8));
+        }
+    }
+    picture.cover = std::move(grown);
+}
+
 /// Averages each pixel with those up to so many pixels away, along rows or columns.
 void blur(FontFace::Picture& picture, int reach, bool alongRows) {
     int length = alongRows ? picture.width : picture.height;
@@ -92,16 +133,9 @@ void blur(FontFace::Picture& picture, int reach, bool alongRows) {
 
 void soften(FontFace::Picture& picture, int reach) {
     if (reach < 1 || picture.cover.empty()) return;
-    int margin = reach;
-    FontFace::Picture wider{
-        picture.width + 2 * margin, picture.height + 2 * margin, picture.left - margin, picture.top + margin, {}};
-    wider.cover.resize(static_cast<size_t>(wider.width) * wider.height);
-    for (int y = 0; y < picture.height; ++y)
-        std::copy_n(picture.cover.data() + y * picture.width, picture.width,
-                    wider.cover.data() + (y + margin) * wider.width + margin);
-    blur(wider, reach, true);
-    blur(wider, reach, false);
-    picture = std::move(wider);
+    picture = widened(picture, reach);
+    blur(picture, reach, true);
+    blur(picture, reach, false);
 }
 
 }  // namespace
@@ -165,30 +199,19 @@ float FontFace::baseline(float size) const {
 FontFace::Picture FontFace::draw(uint32_t glyph, Pen pen) {
     auto fixed = [](float pixels) { return static_cast<FT_F26Dot6>(std::lround(pixels * 64)); };
     if (!face_ || FT_Set_Char_Size(face_, 0, fixed(pen.size), 72, 72) != 0) return {};
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return {};
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP | FT_LOAD_RENDER) != 0) return {};
 
-    FT_Glyph shape = nullptr;
-    if (FT_Get_Glyph(face_->glyph, &shape) != 0) return {};
-    if (pen.outline > 0) {
-        static const FT_Stroker stroker = [] {
-            FT_Stroker made = nullptr;
-            FT_Stroker_New(library(), &made);
-            return made;
-        }();
-        FT_Stroker_Set(stroker, fixed(pen.outline), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&shape, stroker, false, true);
-    }
-
-    Picture picture;
-    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
-        auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        picture = {static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), drawn->left, drawn->top, {}};
-        picture.cover.resize(static_cast<size_t>(picture.width) * picture.height);
-        for (int y = 0; y < picture.height; ++y)
-            std::copy_n(bitmap.buffer + y * bitmap.pitch, picture.width, picture.cover.data() + y * picture.width);
-    }
-    FT_Done_Glyph(shape);
+    const FT_Bitmap& bitmap = face_->glyph->bitmap;
+    Picture picture{static_cast<int>(bitmap.width),
+                    static_cast<int>(bitmap.rows),
+                    face_->glyph->bitmap_left,
+                    face_->glyph->bitmap_top,
+                    {}};
+    picture.cover.resize(static_cast<size_t>(picture.width) * picture.height);
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(bitmap.buffer + y * bitmap.pitch, picture.width, picture.cover.data() + y * picture.width);
+    if (picture.cover.empty()) return picture;
+    if (pen.outline > 0) grow(picture, pen.outline);
     if (pen.soft) soften(picture, static_cast<int>(std::lround(pen.outline)));
     return picture;
 }
