@@ -83,8 +83,8 @@ TEST_F(Buildings, ALockFadesAtItsLevel) {
     EXPECT_EQ(building(Building::FoodProduction)->record.itemCount, 0);
 
     game().SetLevel(3);
-    EXPECT_TRUE(building(Building::FoodProduction)->isActiveNow());
-    EXPECT_FALSE(building(Building::GoldStorage)->isActiveNow());
+    EXPECT_TRUE(building(Building::FoodProduction)->isActiveNow(3));
+    EXPECT_FALSE(building(Building::GoldStorage)->isActiveNow(3));
     EXPECT_TRUE(play("gone Lock1002\ngone Lock1003\nexpect Lock1004\ngone StartButton1002\nexpect FullBalloon1002"));
 }
 
