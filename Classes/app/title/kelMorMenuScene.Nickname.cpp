@@ -85,6 +85,8 @@ void kelMorMenuScene::drawNicknameField(Node* popup) {
     auto field = EditBox::create(size, drawPanel(nullptr, "ui_main_gage_bg.png", {}, size, {}));
     field->setFont(font, fontSize);
     field->setPlaceholder(CLocalizable::localizable("kelMorMenuScene_012"), font, fontSize, {166, 166, 166});
+    // What was wrong with the last name is written over the field.
+    field->began = {this, [this] { removeChildByTag(messageTag); }};
     drawSprite(popup, field, {.name = "NicknameField", .x = MidX, .y = MidY + 50, .z = 10'000});
     nicknameField_ = field;
 }
