@@ -114,7 +114,7 @@ void CSecretShopLayer::drawShopList(Node* panel) {
 
 void CSecretShopLayer::initResButton() {
     RefPtr<Node> bar = Node::create();
-    addChild(bar, buttonZ);
+    addChild(bar, popupZ + 1);  // The word that the storage is full hangs over the panel's edge.
     auto leadsTo = [this](VillageStatus page) { return MenuItem::Function(this, [this, page] { leaveFor(page); }); };
     if (const CHeroData* hero = game().currentHero)
         ActingButtonItem::createWithParentNode(
