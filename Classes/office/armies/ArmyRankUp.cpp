@@ -180,8 +180,7 @@ void goArmyCompoundScene(int mode) {
     const Armies& results = game().gradeUpResults;
     if (results.empty()) return;
     // The server has them as they were sent, with 0 for none.
-    for (int* choice : {&armies().rankSelectCivil, &armies().rankSelectType})
-        *choice = std::max(*choice - 1, noChoice);
+    for (int* choice : {&armies().rankSelectCivil, &armies().rankSelectType}) *choice = std::max(*choice - 1, noChoice);
     EffectScene* effect = pushCompoundScene(results.front(), results.back());
     effect->retryChoiceMode = mode == choiceOfResult;
     effect->explosionArmyCompound(effect->retryChoiceMode ? EffectScene::Results::Both : EffectScene::Results::One);
