@@ -63,8 +63,9 @@ void didBuySlots(int result, const ArmyInventoryReply& reply) {
     drawArmyList(ArmySelectMode::None);
 }
 
+/// Not while a card waits for its slot above the list.
 void didTouchMoreSlots() {
-    if (armies().armySelectMode != ArmySelectMode::None) return;
+    if (armies().armySelectMode != ArmySelectMode::None || office().popup()) return;
     game().PlayEffect(Effect::Button);
     buyArmyInventorySlot();
 }
