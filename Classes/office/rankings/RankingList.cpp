@@ -6,7 +6,6 @@
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/net/CWebClient.h"
-#include "engine/ui/Layout.h"
 
 #include <algorithm>
 
@@ -18,7 +17,7 @@ RankingList::~RankingList() = default;
 
 RankingList* RankingList::addTo(Node* root, Kind kind, int z) {
     auto list = make<RankingList>(kind);
-    list->addTableOver(Layouts::part<Node>(root, "ScrollView"));
+    list->addTableOver(root, "ScrollView");
     root->addChild(list, z, "RankingList");
     GuildLayer::bindButton(root, "ShowBestRankingButton", {list, &RankingList::adjustFocusOnTop});
     return list;

@@ -7,18 +7,16 @@
 
 namespace GuildLayer {
 
-void RankingTable::addTableOver(const Node* place) {
+void RankingTable::addTableOver(Node* root, std::string_view name) {
+    const Node* place = Layouts::part<Node>(root, name);
+    emptyText_ = root->findBelow("EmptyText");
     table_ = TableView::create(this, place->contentSize());
     table_->setOrder(TableView::Order::TopDown);
     table_->setPosition(place->position() - Vec2{0, place->height()});
     addChild(table_);
 }
 
-void RankingTable::loadLayout(std::string_view name) {
-    Node* root = addLayout(this, name);
-    emptyText_ = Layouts::part<Node>(root, "EmptyText");
-    addTableOver(Layouts::part<Node>(root, "ContentScrollView"));
-}
+void RankingTable::loadLayout(std::string_view name) { addTableOver(addLayout(this, name), "ContentScrollView"); }
 
 void RankingTable::reload() {
     table_->reload();

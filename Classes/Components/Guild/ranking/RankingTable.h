@@ -16,9 +16,10 @@ public:
 protected:
     static constexpr float rowHeight = 110;
 
-    /// Over a part of a layout, which hangs from its upper left corner.
-    void addTableOver(const Node* place);
-    /// From a layout of its own, with a "ContentScrollView" and the "EmptyText" that stands for a list without rows.
+    /// Over a part of a layout, which hangs from its upper left corner. The layout's "EmptyText" stands for a list
+    /// without rows.
+    void addTableOver(Node* root, std::string_view name);
+    /// From a layout of its own, with a "ContentScrollView".
     void loadLayout(std::string_view name);
     void reload();
 

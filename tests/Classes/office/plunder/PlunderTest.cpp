@@ -1,9 +1,11 @@
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/rankings/RankingList.h"
 #include "engine/text/Label.h"
 #include "tests/Classes/office/OfficeTest.h"
 
@@ -54,6 +56,16 @@ TEST_F(PlunderTest, TheServerMayCloseMatching) {
     ASSERT_TRUE(play("trouble GetMatch result=259\noffice 9\nexpect locklock.png\nwait 1"));
     for (auto button : {"AttackButton", "FindButton", "RankingButton"}) EXPECT_FALSE(isEnabled(button)) << button;
     EXPECT_TRUE(isEnabled("StageMapButton"));
+}
+
+TEST_F(PlunderTest, ARankingWithoutPlayersSaysSo) {
+    for (OfficeView view : {OfficeView::PvpRanking, OfficeView::TimeCrevice}) {
+        open(view);
+        ASSERT_TRUE(play("expect 09_a_lank01.png\nwait 1\ngone Nobody has scored yet."));
+        office().findBelow<RankingList>("RankingList")->setEntries({});
+        EXPECT_TRUE(
+            play("expect Nobody has scored yet.\nshot empty-" + std::to_string(static_cast<int>(view)) + ".png"));
+    }
 }
 
 TEST_F(PlunderTest, WhoCannotPayForASearchKeepsHisOpponent) {
