@@ -67,8 +67,10 @@ TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
     EXPECT_TRUE(play("wait 1.5\nshot level_up.png\npress LevelUpOKButton\nwait 1\nshot unlocked.png"));
     EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
 
-    game().popViewLayer->newlyActiveIds = {Building::HeroOffice};
-    EXPECT_TRUE(play("open 96\npress GoButton\nview 1\npress OfficeCloseButton\nview -1"));
+    // What else is new waits until the player comes back.
+    game().popViewLayer->newlyActiveIds = {Building::HeroOffice, Building::GuildHall};
+    EXPECT_TRUE(play("open 96\npress GoButton\nview 1\nwait 1\ngone GoButton\npress OfficeCloseButton\nview -1"));
+    EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
 
     game().popViewLayer->newlyActiveIds = {Building::GoldStorage};
     EXPECT_TRUE(play("open 96\nexpect GoButton\nback\ngone GoButton"));
