@@ -57,6 +57,7 @@ static void reportLevel(int level) {
                                                               QuestDataManager::Progress::Set);
 }
 
+/// A guide that is running ends first.
 static void explainLevel(int level, kelMorUILayer* buttons) {
     static constexpr std::pair<int, ETutorial> guides[] = {
         {8, ETutorial::Level8},   {9, ETutorial::Level9},   {10, ETutorial::Level10},
@@ -86,7 +87,7 @@ void CGlobalData::SetLevelUp(int level) {
         SetLevel(level);
         SetNextExp(level);
         reportLevel(level);
-        if (!tutorialInfo->isRunning) explainLevel(level, uiLayer);
+        explainLevel(level, uiLayer);
         if (!isQuiet) celebrateLevel(*this);
         if (!hasEnoughExp(*this)) break;
     }

@@ -6,6 +6,8 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/map/BuildingPlacement.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 #include "device/ActivityCalls.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -52,6 +54,9 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
 VillageStatus CGlobalData::popStatus() {
     if (statusQueue_.empty()) return VillageStatus::Nothing;
     VillageStatus first = statusQueue_.front();
+    // Whoever holds a building in his hand puts it down first.
+    if (worldLayer && worldLayer->placement().isPlacing() && first != VillageStatus::StartPlacement)
+        return VillageStatus::Nothing;
     // It comes by the clock, and would open below a pop-up and take that one's buttons away.
     const BackManager& back = *BackManager::getShared();
     if (first == VillageStatus::LevelUp && (back.topPopup() || back.checkSubSeq() == BackCode::Info))

@@ -66,6 +66,16 @@ void CTutorialManager::addTutorialOnce(ETutorial guide) {
     addTutorial(guide);
 }
 
+static bool explainsLevel(ETutorial guide) {
+    return (guide >= ETutorial::Level8 && guide <= ETutorial::Level15) || guide == ETutorial::Level20;
+}
+
+ETutorial CTutorialManager::getTutorial(Buttons ofVillage) const {
+    auto first = std::ranges::find_if(
+        waiting_, [=](ETutorial guide) { return ofVillage == Buttons::InSight || !explainsLevel(guide); });
+    return first == waiting_.end() ? ETutorial::None : *first;
+}
+
 void CTutorialManager::removeTutorial(ETutorial guide) { std::erase(waiting_, guide); }
 
 // ---- The one that runs

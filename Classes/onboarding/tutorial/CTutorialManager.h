@@ -32,8 +32,10 @@ public:
     void addTutorialOnce(ETutorial guide);
     void removeTutorial(ETutorial guide);
     int getTutorialCount() const { return static_cast<int>(waiting_.size()); }
-    /// The one that has waited longest.
-    ETutorial getTutorial() const { return waiting_.empty() ? ETutorial::None : waiting_.front(); }
+    /// The one that has waited longest, or none. While a screen covers the village's buttons, those that point at them
+    /// let the others pass.
+    enum class Buttons { InSight, Covered };
+    ETutorial getTutorial(Buttons ofVillage = Buttons::InSight) const;
 
     // ---- The one that runs
 

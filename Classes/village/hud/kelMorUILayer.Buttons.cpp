@@ -231,6 +231,7 @@ void kelMorUILayer::openAttackBtn() {
     battle->removeChildByTag(battleLockTag);
     battle->childByTag(battleIconTag)->setColor({});
     battle->normalImage()->setColor({});
+    if (isInNormalView()) battle->setEnabled(true);
     element(Element::TreasureStore)->setVisible(true);
     if (CSecretUnit* merchant = game_->merchant) {
         merchant->setVisible(true);

@@ -168,7 +168,7 @@ void kelMorUILayer::drawMyResource() {
 
     medalCounter_->show(game_->GetMedal(medalKind_));
     drawMyRankInfo();
-    drawStorageMessage(gold >= maxGold && !isCovered_);
+    drawStorageMessage(gold >= maxGold && view_ != UIView::FullScreen);  // that has counters of its own
 }
 
 void kelMorUILayer::drawGoldGauge(int percent) {

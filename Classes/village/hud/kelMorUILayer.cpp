@@ -136,7 +136,7 @@ void kelMorUILayer::setUIView(UIView view) {
     };
 
     bool isNormal = view == UIView::Normal;
-    isCovered_ = view == UIView::FullScreen;
+    view_ = view;
     if (game_->tutorialInfo->isRunning && game_->gameScene)
         if (Node* tutorial = game_->gameScene->childByTag(kelMorGameScene::tutorialTag)) tutorial->setVisible(isNormal);
     _enableButtons(this, isNormal);
@@ -150,6 +150,8 @@ void kelMorUILayer::setUIView(UIView view) {
         if (view == UIView::Placement && way.toPlacement) SetActon(node, *way.toPlacement, Way::Away);
         if (view == UIView::FullScreen && way.toFullScreen) fadeAway(node);
     }
+    if (rankPanel_ && isNormal) SetActon(rankPanel_, rankPanel_->position(), Way::Back);
+    if (rankPanel_ && view == UIView::FullScreen) fadeAway(rankPanel_);
     if (isNormal) {
         setCountersVisible(true);
         chatPreview_->stopAllActions();

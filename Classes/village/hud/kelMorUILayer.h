@@ -31,6 +31,7 @@ public:
     static RefPtr<kelMorUILayer> create(CGlobalData* game = nullptr);
     /// The buttons answer only in the normal view. Whoever has hidden the overlay shows it again.
     void setUIView(UIView view);
+    bool isInNormalView() const { return view_ == UIView::Normal; }
 
     // ---- Counters (kelMorUILayer.TopBar.cpp)
 
@@ -61,7 +62,7 @@ public:
 
     // ---- Buttons (kelMorUILayer.Buttons.cpp)
 
-    /// The battle button answers from the next normal view on.
+    /// The player has reached the level from which he may fight others.
     void openAttackBtn();
     /// Shows while the village says that a burning time is running; none before it is built.
     WeakPtr<Node> burningTimeButton;
@@ -180,7 +181,7 @@ private:
     WeakPtr<Node> chatPreview_;
 
     Shown shown_;
-    bool isCovered_ = false;  // by a screen that has counters of its own
+    UIView view_ = UIView::Normal;
     int viewFood_ = 0;
     int medalKind_ = 0;
     WeakPtr<Label> levelLabel_, experienceLabel_, maxGoldLabel_, battlePointLabel_;

@@ -127,7 +127,7 @@ bool BuildingPlacement::SetMoveBuild() {
 
 void BuildingPlacement::BuildingSTART() {
     CGlobalData& game = map_->game();
-    game.PushStatus(VillageStatus::StartPlacement);
+    game.PushStatus(VillageStatus::StartPlacement, CGlobalData::InQueue::First);
     game.SetObjectButtonsVisble(false);
     for (const auto& building : game.buildings) building->setAreaZone(freeOutline);
     placing_ = true;

@@ -81,7 +81,6 @@ void kelMorInfoLayer::closeActionBuildInfo() {
 }
 
 void kelMorInfoLayer::ReleaseBG() {
-    shownBuilding_ = -1;
     ReleaseBuildInfo();
     // The way back forgets all that is open, but these two may have come while the bar was leaving.
     BackManager& back = *BackManager::getShared();
@@ -91,6 +90,9 @@ void kelMorInfoLayer::ReleaseBG() {
 }
 
 void kelMorInfoLayer::ReleaseBuildInfo() {
+    shownBuilding_ = -1;
+    stopAllActions();
+    BackManager::getShared()->deleteSubSeq(BackCode::BuildingWork);
     removeAllChildren();
     removePlistCache(ownSheet);
 }

@@ -35,7 +35,7 @@ public:
     void closeActionInfo();
     /// The same at once.
     void ReleaseBG();
-    /// Only empties it, for another screen that takes over.
+    /// Only empties it, for something else that takes over: the village isn't given back.
     void ReleaseBuildInfo();
 
     // ---- What its buttons do, and the tutorial in the player's place

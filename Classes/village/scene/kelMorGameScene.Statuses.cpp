@@ -148,6 +148,7 @@ void kelMorGameScene::popQueue() {
 void kelMorGameScene::openType(OpenType type) {
     if (type == OpenType::BuildingPanel) return game_->uiLayer->setUIView(UIView::BuildingPanel);
     screenOpen_ = true;
+    game_->infoLayer->ReleaseBuildInfo();  // the bar of a building doesn't keep others waiting
     if (type == OpenType::Popup) _enableButtons(this, false);
     if (type != OpenType::HideOverlay) game_->worldLayer->setTouch(false);
     game_->uiLayer->setUIView(type == OpenType::FullScreen ? UIView::FullScreen : UIView::Hidden);

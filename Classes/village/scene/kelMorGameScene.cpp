@@ -146,9 +146,11 @@ void kelMorGameScene::checkConnection() {
 void kelMorGameScene::updateTutorial() {
     CTutorialInfo& tutorial = *game_->tutorialInfo;
     CTutorialManager* guides = CTutorialManager::getInstance();
-    if (!tutorial.isRunning && guides->getTutorialCount() > 0) {
+    using enum CTutorialManager::Buttons;
+    ETutorial next = guides->getTutorial(game_->uiLayer->isInNormalView() ? InSight : Covered);
+    if (!tutorial.isRunning && next != ETutorial::None) {
         tutorial.isRunning = true;
-        tutorial.goTo(static_cast<int>(guides->getTutorial()));
+        tutorial.goTo(static_cast<int>(next));
     }
     if (tutorial.isRunning && game_->popViewLayer->isShown()) guides->interruptTutorial();
     // The first tutorial rests until the hero is chosen, but its village is not the player's yet.

@@ -261,10 +261,12 @@ TEST_F(HudTest, ButtonsGiveWayAndComeBackAsTheyWere) {
     EXPECT_EQ(button("ShopButton").position(), (Vec2{0, -135}));
     EXPECT_TRUE(play("expect MedalShopButton\nexpect RankButton\ngone MailButton"));
     view(UIView::Normal);
+    hud().doActViewRank();
     view(UIView::FullScreen);
     hud().drawFrame();
     EXPECT_TRUE(
-        play("expect GoldButton\ngone RankButton\ngone ui_main_unit_box.png\ngone ui_main_icon_setting.png\nshot "
+        play("expect GoldButton\ngone RankButton\ngone Won by attacks\ngone ui_main_unit_box.png\ngone "
+             "ui_main_icon_setting.png\nshot "
              "full-screen.png"));
     view(UIView::Hidden);
     EXPECT_FALSE(hud().isVisible());
@@ -273,7 +275,7 @@ TEST_F(HudTest, ButtonsGiveWayAndComeBackAsTheyWere) {
     wait(0.5f);
     EXPECT_EQ(looks(), before);
     EXPECT_EQ(button("ShopButton").position(), Vec2{});
-    EXPECT_TRUE(play("press RankButton\nexpect RankPanel"));
+    EXPECT_TRUE(play("expect Won by attacks\npress RankButton\ngone RankPanel\npress RankButton\nexpect RankPanel"));
 }
 
 TEST_F(HudTest, LevelTenUnlocksTheBattleButton) {
@@ -291,6 +293,18 @@ TEST_F(HudTest, LevelTenUnlocksTheBattleButton) {
     EXPECT_FALSE(button("BattleButton").findBelow("BattleLock"));
     EXPECT_TRUE(game().merchant->isVisible());
     EXPECT_EQ(statusOf("BattleButton"), VillageStatus::BattleModeChoice);
+}
+
+TEST_F(HudTest, ARunningGuideKeepsNothingFromWhoReachesLevelTen) {
+    enter("Beginner");
+    game().SetLevel(9);
+    game().SetNextExp(9);
+    ASSERT_TRUE(play("lesson 617\nwait 1"));
+    game().AddExpPoint(game().GetNextExp() - game().GetExp());
+    ASSERT_TRUE(play("press LevelUpOKButton"));
+    for (int line = 0; line < 3; ++line) ASSERT_TRUE(play("press TalkButton\nwait 5"));
+    EXPECT_TRUE(play("guide 604"));
+    EXPECT_TRUE(play("listen\nguide 0\npress BattleButton\nview 34"));
 }
 
 TEST_F(HudTest, ANoblesSlotOpensOnItsOwnPage) {

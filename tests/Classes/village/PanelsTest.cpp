@@ -116,6 +116,21 @@ TEST_F(PanelsTest, TooLittleCashFinishesNothingButTheLastSecondsAreFree) {
     EXPECT_TRUE(play("patience 1\naccount buildings.id=1001.state 0\nagree"));
 }
 
+TEST_F(PanelsTest, TheBarGivesWayToTheShopForGood) {
+    enterWithSmallMine(0);
+    upgradeTheMine();
+    ASSERT_TRUE(play("press FinishButton\npress FinishNowButton\npress OtherButton\nexpect ShopCloseButton\nwait 1"));
+    EXPECT_FALSE(map().getTouch());
+    EXPECT_TRUE(play("back\ngone ShopCloseButton\nbuilding 1001\nexpect FinishButton"));
+}
+
+TEST_F(PanelsTest, ANewAgeDoesNotWaitForTheBarAndLeavesNoneBehind) {
+    enter("SecondAge");
+    EXPECT_TRUE(
+        play("building 1001\nexpect CollectButton\nopen 50\ngone CollectButton\nexpect NewAgeTitle\n"
+             "gone NewAgeTitle\nexpect ShopButton\ngone CollectButton\nbuilding 1001\nexpect CollectButton"));
+}
+
 TEST_F(PanelsTest, TheBarClosesWhenTheWorkEndsByItself) {
     enterWithSmallMine();
     upgradeTheMine();

@@ -136,6 +136,28 @@ TEST_F(Placing, ALongPressMovesABuildingAndACancelPutsItBack) {
     EXPECT_FALSE(isFree(meadow));
 }
 
+TEST_F(Placing, ALongPressClosesTheBarOfAnotherBuilding) {
+    enter();
+    ASSERT_TRUE(play("building 5007\nexpect WorkshopButton\nwait 0.4"));
+    const Vec2 circle = middleOf(building(2005));
+    fingerDown(circle);
+    wait(0.7f);
+    fingerUp(circle);
+    ASSERT_TRUE(play("expect PlaceCancelButton\ngone WorkshopButton\nback\ngone PlaceCancelButton\nexpect ShopButton"));
+    EXPECT_FALSE(hand().isPlacing());
+    EXPECT_TRUE(play("wait 0.4\nbuilding 5007\nexpect WorkshopButton"));
+}
+
+TEST_F(Placing, ANewLevelIsCelebratedAndExplainedWhenTheBuildingIsPutDown) {
+    enter("Beginner");
+    buy(fence);
+    game().SetLevel(9);
+    game().SetNextExp(9);
+    game().AddExpPoint(game().GetNextExp() - game().GetExp());
+    ASSERT_TRUE(play("wait 1\ngone LevelUpOKButton\nguide 0\npress PlaceCancelButton\npress LevelUpOKButton"));
+    EXPECT_TRUE(play("guide 604\nlisten"));
+}
+
 TEST_F(Placing, EachKindOfBuildingTellsTheServerOfItsMove) {
     enter();
     for (int id : {1001, 1003, 5005, oak}) {
