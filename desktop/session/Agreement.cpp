@@ -1,6 +1,7 @@
 #include "desktop/session/Agreement.h"
 
 #include "Classes/data/records/CUserPointData.h"
+#include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CGateData.h"
@@ -48,6 +49,18 @@ public:
     void crests(int id, int count) {
         if (count != 0) number(formatted("crest %d", id), count);
     }
+    void lentCard(int64_t key) { note(formatted("army %d of the guild", key), "lent"); }
+
+    void guild(int64_t id, std::string_view name, std::string_view notice, bool isFree, std::array<int, 3> emblem) {
+        note("guild", formatted("%d, %s", id, name));
+        note("the guild's notice", std::string(notice));
+        note("the guild's door", isFree ? "open" : "closed");
+        note("the guild's emblem", formatted("frame %d, background %d, mark %d", emblem[0], emblem[1], emblem[2]));
+    }
+    void guildSkill(int type, int level) {
+        if (level > 0) number(formatted("the guild's skill %d", type), level);
+    }
+    void boughtSkill(int type) { note(formatted("bought skill %d", type), "running"); }
 
 private:
     /// What is there twice shows as such.
@@ -87,6 +100,26 @@ Facts factsOf(const CGlobalData& game) {
         if (item->wearerArmyKey > 0) facts.wearer(item->itemKey, "army", item->wearerArmyKey, item->wearerSlot);
     }
     for (const auto& crest : game.resourceItems) facts.crests(crest->resourceId, crest->resourceCount);
+
+    for (const auto& army : game.armyList)
+        if (army->guildLent) facts.lentCard(army->armyKey);
+    for (const auto& skill : game.guildStoreSkills) facts.boughtSkill(skill->skillType);
+    if (const CGuildData* guild = game.GetPlayerGuildData()) {
+        facts.guild(guild->guildId, guild->name, guild->notice, guild->openJoin,
+                    {guild->emblemFrame, guild->emblemBackground, guild->emblemMark});
+        facts.number("the guild's level", guild->level);
+        facts.number("the guild's score", guild->score);
+        facts.number("the guild's own coins", guild->totalCoin);
+        facts.number("the guild's room", guild->maxMemberCount);
+        for (int type = 1; type <= 3; ++type)
+            if (const CGuildSkillData* skill = guild->getGuildSkillData(type)) facts.guildSkill(type, skill->level);
+        facts.number("rank in the guild", game.guildGrade);
+    }
+    if (const CGuildMemberData* player = game.GetPlayerGuildMemberData()) {
+        facts.number("free war starts", player->siegePoint);
+        facts.number("war starts", player->siegePlayCount);
+        facts.number("a war reward", player->siegeReward);
+    }
     return facts;
 }
 
@@ -122,6 +155,24 @@ Facts factsOf(const Server::AccountData& account) {
     }
     for (const Stored::Item& item : account.items) facts.item(item.key, item.id, item.grade, item.level, item.value);
     for (const Stored::Count& crest : account.crests) facts.crests(crest.id, crest.count);
+
+    for (const Stored::Army& army : account.armies)
+        if (army.lent) facts.lentCard(army.key);
+    for (const Stored::TimedSkill& skill : account.membership.skills) facts.boughtSkill(skill.type);
+    if (const Stored::Guild& guild = account.guild; guild.id != 0) {
+        facts.guild(guild.id, guild.name, guild.notice, guild.joinType == 0,
+                    {guild.emblem.frame, guild.emblem.background, guild.emblem.mark});
+        facts.number("the guild's level", guild.level);
+        facts.number("the guild's score", guild.score);
+        facts.number("the guild's own coins", guild.coins);
+        facts.number("the guild's room", guild.room());
+        for (int type = 1; type <= 3; ++type) facts.guildSkill(type, guild.skills[type - 1]);
+        for (const Stored::Member& member : guild.members)
+            if (member.id == account.session.accountId) facts.number("rank in the guild", member.type);
+        facts.number("free war starts", account.membership.warStarts);
+        facts.number("war starts", account.membership.warPlays);
+        facts.number("a war reward", account.membership.warRewardWaits);
+    }
     return facts;
 }
 

@@ -21,6 +21,8 @@ Answer listStages(const Question&, World& world) {
 // ---- Stages and hunts
 
 constexpr size_t keyUnits = 18;
+/// Before the name of a stage that is swept.
+constexpr std::string_view sweepOf = "s";
 
 const Value& chapterRow(const World& world, int chapter) {
     return world.tables["STAGE"]["DESTORY_DATA"][formatted("ID_%03d", chapter)];
@@ -76,7 +78,7 @@ Answer startStage(const Question& question, World& world) {
     if ((sweeps && account.tickets-- < 1) || !account.spendActionPoints(*hero, stage.actionPoints(world)))
         return refused(Result::TooPoor);
     return Packed()
-        .text(beginBattle(world, stage.name()), keyUnits)
+        .text(beginBattle(world, sweeps ? formatted("%s%s", sweepOf, stage.name()) : stage.name()), keyUnits)
         .i64(hero->key)
         .i32(hero->actionPoints)
         .time(hero->lastAction)
@@ -149,11 +151,14 @@ template <Stage::Kind Kind>
 Answer endStage(const Question& question, World& world) {
     Account& account = world.account;
     Stage stage(Kind, question, world);
-    if (question.text("stageKey") != account.stages.key || !endBattle(world, stage.name())) return refused();
+    bool isSwept = account.stages.key.starts_with(sweepOf);
+    if (question.text("stageKey") != account.stages.key ||
+        !endBattle(world, isSwept ? formatted("%s%s", sweepOf, stage.name()) : stage.name()))
+        return refused();
     bool won = question.flag("won");
     Loot loot = won ? drawLoot(stage, world) : Loot();
     int medals = gainMedals(world, Kind == Stage::Story ? Medal::Stage : Medal::Hunt, won ? 2 : 0);
-    addGuildScore(world, stage.actionPoints(world));
+    if (!isSwept) addGuildScore(world, stage.actionPoints(world));
     if (won) noteVictory(stage, account);
 
     Packed record;

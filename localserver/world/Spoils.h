@@ -22,7 +22,7 @@ enum class Bonus { PlunderGold, StageGold, Experience, ActionPointDiscount };
 int bonusPercent(const World& world, Bonus kind);
 int withBonus(const World& world, Bonus kind, int amount);
 
-/// The game adds the same by itself.
+/// For each battle that was fought. The game adds the same by itself.
 void addGuildScore(World& world, int score = 10);
 
 /// The row of a ranking's reward table that pays: one of its ranks, or else one of its per cents. Empty for neither.

@@ -19,7 +19,7 @@ protected:
 };
 
 TEST_F(AgreementTest, NamesWhatDiffersAndWhatOnlyOneSideHas) {
-    launch({.account = "Collector"});
+    launch({.account = "GuildMaster"});
     ASSERT_TRUE(play("include LogIn.play"));
     EXPECT_EQ(differences(), std::vector<std::string>());
 
@@ -28,12 +28,14 @@ TEST_F(AgreementTest, NamesWhatDiffersAndWhatOnlyOneSideHas) {
         account.cash = 7;
         account.gainCrests(20, 1);
         account.heroes[1].worn = {};
+        account.guild.skills[0] = 4;
         ++Server::findKey(account.buildings, 1)->x;
     });
     EXPECT_EQ(differences(),
               (std::vector<std::string>{
                   "building 1: the game has id 5001 of level 9 at 22,22, the server id 5001 of level 9 at 23,22",
                   "cash: the game has 20000, the server 7", "crest 20: the game has none, the server 1",
+                  "the guild's skill 1: the game has 3, the server 4",
                   "the wearer of item 405: the game has hero 4 in slot 1, the server none"}));
 }
 
