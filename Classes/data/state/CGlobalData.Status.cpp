@@ -57,10 +57,10 @@ VillageStatus CGlobalData::popStatus() {
     // Whoever holds a building in his hand puts it down first.
     if (worldLayer && worldLayer->placement().isPlacing() && first != VillageStatus::StartPlacement)
         return VillageStatus::Nothing;
-    // It comes by the clock, and would open below a pop-up and take that one's buttons away.
-    const BackManager& back = *BackManager::getShared();
-    if (first == VillageStatus::LevelUp && (back.topPopup() || back.checkSubSeq() == BackCode::Info))
-        return VillageStatus::Nothing;
+    // They come by the clock, and would open below a window and take that one's buttons away.
+    const BackCode open = BackManager::getShared()->checkSubSeq();
+    const bool byTheClock = first == VillageStatus::LevelUp || first == VillageStatus::AgeUp;
+    if (byTheClock && open != BackCode::None && open != BackCode::BuildingWork) return VillageStatus::Nothing;
     statusQueue_.erase(statusQueue_.begin());
     return first;
 }

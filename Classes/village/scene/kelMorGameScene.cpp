@@ -147,7 +147,8 @@ void kelMorGameScene::updateTutorial() {
     CTutorialInfo& tutorial = *game_->tutorialInfo;
     CTutorialManager* guides = CTutorialManager::getInstance();
     using enum CTutorialManager::Buttons;
-    ETutorial next = guides->getTutorial(game_->uiLayer->isInNormalView() ? InSight : Covered);
+    const bool covered = !game_->uiLayer->isInNormalView() || BackManager::getShared()->checkSubSeq() != BackCode::None;
+    ETutorial next = guides->getTutorial(covered ? Covered : InSight);
     if (!tutorial.isRunning && next != ETutorial::None) {
         tutorial.isRunning = true;
         tutorial.goTo(static_cast<int>(next));

@@ -131,6 +131,13 @@ TEST_F(PanelsTest, ANewAgeDoesNotWaitForTheBarAndLeavesNoneBehind) {
              "gone NewAgeTitle\nexpect ShopButton\ngone CollectButton\nbuilding 1001\nexpect CollectButton"));
 }
 
+TEST_F(PanelsTest, ANewAgeWaitsUntilTheChatIsClosed) {
+    enter("SecondAge");
+    EXPECT_TRUE(
+        play("press ChatButton\nexpect MessageBox\nopen 50\nwait 1\ngone NewAgeTitle\npress CloseButton\n"
+             "expect NewAgeTitle"));
+}
+
 TEST_F(PanelsTest, TheBarClosesWhenTheWorkEndsByItself) {
     enterWithSmallMine();
     upgradeTheMine();
