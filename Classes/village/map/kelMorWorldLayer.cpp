@@ -92,9 +92,9 @@ void kelMorWorldLayer::initBackGround() {
     auto merchant = make<CSecretUnit>();
     merchant->setName("Merchant");
     merchant->SetUNIT();
-    merchant->SetTalk();
     merchant->setVisible(game_->GetLevel() >= CSecretUnit::firstLevel);
     addChild(merchant, MapZ::HeldVillager);
+    if (merchant->isVisible()) merchant->SetTalk();
     game_->merchant = merchant;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
@@ -24,6 +25,7 @@ void CSecretUnit::SetUNIT() {
 
 void CSecretUnit::updateframe(float seconds) {
     if (!isVisible()) return;
+    if (bubble_) bubble_->setPosition(localTransform().apply(overHead_));
     silence_ += seconds;
     if (silence_ <= secondsBetweenLines) return;
     silence_ = 0;
@@ -31,8 +33,11 @@ void CSecretUnit::updateframe(float seconds) {
 }
 
 void CSecretUnit::SetTalk() {
-    Vec2 overHead{0, std::max(45.0f, std::floor(figure()->poseBox().maxY()) + 12)};
-    NineSlice* bubble = drawPanel(this, "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {}, overHead, 5002);
+    if (bubble_) bubble_->removeFromParent();
+    overHead_ = {0, std::max(45.0f, std::floor(figure()->poseBox().maxY()) + 12)};
+    NineSlice* bubble = drawPanel(parent(), "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {},
+                                  localTransform().apply(overHead_), MapZ::Titles);
+    bubble_ = bubble;
     bubble->setAnchor(Anchor::bottom);
     bubble->setName("MerchantTalk");
     std::string line = CLocalizable::localizable(formatted("TREASURE_SHOP_DAT_%03d", Random::below(lineCount) + 1));

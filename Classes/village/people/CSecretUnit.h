@@ -9,11 +9,13 @@ public:
     static constexpr int firstLevel = 10;
 
     void SetUNIT();
-    /// Says one of his lines.
+    /// Says one of his lines, above everything on the map: he often walks behind a building.
     void SetTalk();
 
 private:
     void updateframe(float seconds);
 
+    WeakPtr<Node> bubble_;
+    Vec2 overHead_;      // where it hangs
     float silence_ = 0;  // seconds that he has been seen since he last spoke
 };

@@ -213,11 +213,11 @@ TEST_F(VillagersTest, TheMerchantTalksEveryThirteenSecondsThatHeIsSeen) {
     wait(20);
     merchant->setVisible(true);
     wait(12.5f);
-    EXPECT_FALSE(merchant->childByName("MerchantTalk"));
+    EXPECT_FALSE(merchant->parent()->childByName("MerchantTalk"));
     wait(1);
-    EXPECT_TRUE(merchant->childByName("MerchantTalk"));
+    EXPECT_TRUE(merchant->parent()->childByName("MerchantTalk"));
     wait(5);
-    EXPECT_FALSE(merchant->childByName("MerchantTalk"));
+    EXPECT_FALSE(merchant->parent()->childByName("MerchantTalk"));
 }
 
 }  // namespace
