@@ -227,6 +227,79 @@ static OBJECT_INFO readObject(ByteReader& stored, std::initializer_list<Stretch>
     return object;
 }
 
+static void takeHeader(CGlobalData& game, const AccountHeader& header) {
+    game.age = header.age;
+    game.civil = header.civil;
+    game.SetLevel(header.level);
+    game.SetExp(header.exp);
+    game.SetBattlePoint(500);
+    game.SetWallLevel(header.wallLevel);
+    game.SetFood(header.food);
+    game.SetGold(2000);
+    game.SetCash(500);
+    game.tutorialInfo->isRunning = header.tutorialRuns;
+    game.tutorialInfo->step = header.tutorialStep;
+    game.tutorialInfo->stepPhase = 1;
+    game.stageInfo->clearedStageCount = header.clearedStages;
+    game.stageInfo->clearedDefenceStages = header.clearedDefenceStages;
+    game.stageInfo->lastClearedChapter = header.lastClearedChapter;
+    game.stageInfo->chapterCleared = header.lastClearedChapter != 0;
+}
+
+static void readVillage(CGlobalData& game, const AccountHeader& header, ByteReader& file) {
+    game.buildings.clear();
+    readRecords(file, header.buildings, 57, [&game](ByteReader& stored) {
+        OBJECT_INFO building = readObject(stored, {{0, 8}, {12, 36}, {52, 12}});
+        game.SetObjectInfo(building, stored.read<bool>());
+    });
+    game.decorations.clear();
+    readRecords(file, header.decorations, 57, [&game](ByteReader& stored) {
+        OBJECT_INFO decoration = readObject(stored, {{0, 56}});
+        game.SetObjectInfo(decoration, stored.read<bool>());
+    });
+    game.removedBuildingKeys.clear();
+    readRecords(file, header.removedBuildings, 56, [](ByteReader&) {});
+
+    game.villagers.clear();
+    readRecords(file, header.villagers, 12, [&game](ByteReader& stored) {
+        POPULATION_INFO villager;
+        villager.villagerKey = 1;  // so there is never more than one
+        stored.skip(9);
+        villager.x = stored.read<int16_t>();
+        villager.y = stored.read<uint8_t>();
+        game.SetUnitInfo(villager);
+    });
+}
+
+static void readCards(CGlobalData& game, const AccountHeader& header, ByteReader& file) {
+    game.currentHero = nullptr;
+    game.heroList.clear();
+    readRecords(file, header.heroes, 5, [&game](ByteReader& stored) {
+        int heroId = stored.read<uint16_t>();
+        stored.skip(2);
+        game.SetCardInfo({heroId, 60, stored.read<uint8_t>()});
+    });
+
+    game.attackArmySlots = {};
+    game.armyList.clear();
+    readRecords(file, header.armies, 78, [&game](ByteReader& stored) {
+        ARMY_INFO army;
+        army.read(stored);
+        army.level = army.grade < 5 ? 1 : 30;
+        std::vector<_stArmyOption> options(storedOptions);
+        FieldReader packed(stored);
+        for (_stArmyOption& option : options) optionFields(option, packed);
+        game.SetInitArmy(army, options);
+    });
+
+    game.equipItems.clear();
+    readRecords(file, header.items, 31, [&game](ByteReader& stored) {
+        EQUIPMENT_ITEM item;
+        item.read(stored);
+        game.SetInitItem(item);
+    });
+}
+
 void CGlobalData::loadTutorialDat() {
     std::string content = ScrambledFile::masked(Files::read("tutorial.dat"));
     ByteReader file(content);
@@ -235,74 +308,10 @@ void CGlobalData::loadTutorialDat() {
     headerFields(header, packed);
     if (!file.ok()) return;
 
-    age = header.age;
-    civil = header.civil;
-    SetLevel(header.level);
-    SetExp(header.exp);
-    SetBattlePoint(500);
-    SetWallLevel(header.wallLevel);
-    SetFood(header.food);
-    SetGold(2000);
-    SetCash(500);
-    tutorialInfo->isRunning = header.tutorialRuns;
-    tutorialInfo->step = header.tutorialStep;
-    tutorialInfo->stepPhase = 1;
-    stageInfo->clearedStageCount = header.clearedStages;
-    stageInfo->clearedDefenceStages = header.clearedDefenceStages;
-    stageInfo->lastClearedChapter = header.lastClearedChapter;
-    stageInfo->chapterCleared = header.lastClearedChapter != 0;
     accountFileBlock_ = header.block;
-
-    buildings.clear();
-    readRecords(file, header.buildings, 57, [this](ByteReader& stored) {
-        OBJECT_INFO building = readObject(stored, {{0, 8}, {12, 36}, {52, 12}});
-        SetObjectInfo(building, stored.read<bool>());
-    });
-    decorations.clear();
-    readRecords(file, header.decorations, 57, [this](ByteReader& stored) {
-        OBJECT_INFO decoration = readObject(stored, {{0, 56}});
-        SetObjectInfo(decoration, stored.read<bool>());
-    });
-    removedBuildingKeys.clear();
-    readRecords(file, header.removedBuildings, 56, [](ByteReader&) {});
-
-    villagers.clear();
-    readRecords(file, header.villagers, 12, [this](ByteReader& stored) {
-        POPULATION_INFO villager;
-        villager.villagerKey = 1;  // so there is never more than one
-        stored.skip(9);
-        villager.x = stored.read<int16_t>();
-        villager.y = stored.read<uint8_t>();
-        SetUnitInfo(villager);
-    });
-
-    currentHero = nullptr;
-    heroList.clear();
-    readRecords(file, header.heroes, 5, [this](ByteReader& stored) {
-        int heroId = stored.read<uint16_t>();
-        stored.skip(2);
-        SetCardInfo({heroId, 60, stored.read<uint8_t>()});
-    });
-
-    attackArmySlots = {};
-    armyList.clear();
-    readRecords(file, header.armies, 78, [this](ByteReader& stored) {
-        ARMY_INFO army;
-        army.read(stored);
-        army.level = army.grade < 5 ? 1 : 30;
-        std::vector<_stArmyOption> options(storedOptions);
-        FieldReader optionReader(stored);
-        for (_stArmyOption& option : options) optionFields(option, optionReader);
-        SetInitArmy(army, options);
-    });
-
-    equipItems.clear();
-    readRecords(file, header.items, 31, [this](ByteReader& stored) {
-        EQUIPMENT_ITEM item;
-        item.read(stored);
-        SetInitItem(item);
-    });
-
+    takeHeader(*this, header);
+    readVillage(*this, header, file);
+    readCards(*this, header, file);
     battleLogs.clear();
     readRecords(file, header.battles, 280, [this](ByteReader& stored) {
         _stBATTLE_LOG battle;

@@ -138,6 +138,60 @@ void CGlobalData::randomMatch() {
 
 // ---- The player's own defence, for practice
 
+namespace {
+
+void takeDefendingArmies(const CGlobalData& game, CMatchData& match) {
+    for (size_t place = 0; place < game.defenseArmySlots.size(); ++place) {
+        const CArmyData* card = game.defenseArmySlots[place];
+        if (!card) continue;
+        _stArmyDat& army = match.armies.emplace_back();
+        army = {
+            .armyId = card->armyId, .grade = card->grade, .level = card->level, .slot = static_cast<int>(place) + 1};
+        army.options = card->options;
+        for (size_t worn = 0; worn < std::min(card->equipSlotRecords.size(), card->wornItems.size()); ++worn) {
+            const CEquipItem* item = card->wornItems[worn];
+            army.equips.push_back({.slot = static_cast<int>(worn) + 1, .itemKey = item ? item->itemKey : 0});
+        }
+    }
+}
+
+void takeDefendingHero(const CGlobalData& game, CMatchData& match) {
+    auto defender = std::ranges::find(game.heroList, game.heroFormation->heroId, &CHeroData::heroId);
+    if (defender != game.heroList.end()) match.heroEquips = (*defender)->equipSlotRecords;
+    if (const CHeroData* hero = defender != game.heroList.end() ? defender->get() : game.currentHero.get()) {
+        match.heroId = hero->heroId;
+        match.heroLevel = hero->level;
+    }
+}
+
+/// Once the defenders are known.
+void takeTheirItems(const CGlobalData& game, CMatchData& match) {
+    auto isWorn = [&](const CEquipItem* item) {
+        if (item->wearerHeroId > 0 && item->wearerHeroId == match.heroId) return true;
+        return item->wearerArmyKey != 0 && std::ranges::any_of(game.defenseArmySlots, [item](const CArmyData* card) {
+                   return card && card->armyKey == item->wearerArmyKey;
+               });
+    };
+    for (const CEquipItem* item : game.equipItems)
+        if (isWorn(item))
+            match.items.push_back({.itemKey = item->itemKey,
+                                   .itemId = item->itemId,
+                                   .grade = item->grade,
+                                   .level = item->level,
+                                   .baseValue = item->baseValue,
+                                   .options = item->options});
+}
+
+void takeSummonOrder(const CGlobalData& game, CMatchData& match) {
+    for (int place : game.summonFormation->summonSequence) {
+        const CArmyData* card = place >= 0 && place < 10 ? game.defenseArmySlots[place].get() : nullptr;
+        auto army = std::ranges::find(match.armies, card ? card->armyId : 0, &_stArmyDat::armyId);
+        if (army != match.armies.end()) match.summonOrder.push_back(static_cast<int>(army - match.armies.begin()));
+    }
+}
+
+}  // namespace
+
 void CGlobalData::setTrialDat() {
     CMatchData& match = *matchData;
     match.init();
@@ -151,51 +205,14 @@ void CGlobalData::setTrialDat() {
     match.wallLevel = GetWallLevel();
     if (armyOffice) match.armyOfficeLevel = armyOffice->getOBJ_Level();
     if (heroOffice) match.heroOfficeLevel = heroOffice->getOBJ_Level();
-
-    for (size_t place = 0; place < defenseArmySlots.size(); ++place) {
-        const CArmyData* card = defenseArmySlots[place];
-        if (!card) continue;
-        _stArmyDat& army = match.armies.emplace_back();
-        army = {
-            .armyId = card->armyId, .grade = card->grade, .level = card->level, .slot = static_cast<int>(place) + 1};
-        army.options = card->options;
-        for (size_t worn = 0; worn < std::min(card->equipSlotRecords.size(), card->wornItems.size()); ++worn) {
-            const CEquipItem* item = card->wornItems[worn];
-            army.equips.push_back({.slot = static_cast<int>(worn) + 1, .itemKey = item ? item->itemKey : 0});
-        }
-    }
-
-    auto defender = std::ranges::find(heroList, heroFormation->heroId, &CHeroData::heroId);
-    if (defender != heroList.end()) match.heroEquips = (*defender)->equipSlotRecords;
-    if (const CHeroData* hero = defender != heroList.end() ? defender->get() : currentHero.get()) {
-        match.heroId = hero->heroId;
-        match.heroLevel = hero->level;
-    }
     match.defenseMode = heroFormation->defenseMode;
     match.plunderTime = heroFormation->plunderTime;
     match.wallHP = heroFormation->wallHP;
 
-    auto isOnDefence = [this](const CEquipItem* item) {
-        if (item->wearerHeroId > 0 && item->wearerHeroId == matchData->heroId) return true;
-        return item->wearerArmyKey != 0 && std::ranges::any_of(defenseArmySlots, [item](const CArmyData* card) {
-                   return card && card->armyKey == item->wearerArmyKey;
-               });
-    };
-    for (const CEquipItem* item : equipItems)
-        if (isOnDefence(item))
-            match.items.push_back({.itemKey = item->itemKey,
-                                   .itemId = item->itemId,
-                                   .grade = item->grade,
-                                   .level = item->level,
-                                   .baseValue = item->baseValue,
-                                   .options = item->options});
-
+    takeDefendingArmies(*this, match);
+    takeDefendingHero(*this, match);
+    takeTheirItems(*this, match);
+    takeSummonOrder(*this, match);
     for (const auto& skill : gateData->gateSkills)
         if (skill->useFlag) match.gateSkills.push_back(make<CGateSkill>(*skill));
-
-    for (int place : summonFormation->summonSequence) {
-        const CArmyData* card = place >= 0 && place < 10 ? defenseArmySlots[place].get() : nullptr;
-        auto army = std::ranges::find(match.armies, card ? card->armyId : 0, &_stArmyDat::armyId);
-        if (army != match.armies.end()) match.summonOrder.push_back(static_cast<int>(army - match.armies.begin()));
-    }
 }
