@@ -1,28 +1,16 @@
 #include "Classes/data/tables/ArmyRows.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/ScrambledFile.h"
+#include "bench/Allocations.h"
 #include "bench/Ratios.h"
 #include "engine/data/Documents.h"
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
 
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 
 // Loading 27 tables of 5 MB in all, beside the parsing alone, and finding records in them.
-
-static int64_t allocations = 0;
-
-// Out of line, or the compiler takes them for a mismatch.
-[[gnu::noinline]] void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 

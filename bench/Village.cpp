@@ -1,6 +1,7 @@
 #include "Classes/app/GameStatus.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/map/CWorldMap.h"
+#include "bench/Allocations.h"
 #include "desktop/session/GameSession.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
@@ -10,23 +11,11 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <cmath>
-#include <cstdlib>
 
 // The veteran's village, filled up to 150 objects and five villagers. A frame is measured from the director's step to
 // the finished list of commands: it should take less than 0.4 ms and 25 draw calls, and at rest usually allocate
 // nothing. Loading should compute for less than 0.3 s, and no search for a path take more than 1 ms.
-
-static thread_local int64_t allocations = 0;
-
-[[gnu::noinline]] void* operator new(size_t bytes) {
-    ++allocations;
-    if (void* memory = std::malloc(bytes)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
