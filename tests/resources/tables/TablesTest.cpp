@@ -224,6 +224,23 @@ TEST_F(TablesTest, DurationsReadAsTheyAre) {
     for (auto [seconds, text] : durations) EXPECT_EQ(getTimeToString(seconds), text);
 }
 
+/// Fills in a 7 for each d and a "seven" for each s.
+static std::string filledWith(std::string_view kinds, std::string_view text) {
+    auto argument = [kinds](size_t i) { return kinds[i] == 'd' ? FormatArgument(7) : FormatArgument("seven"); };
+    switch (kinds.size()) {
+        case 1:
+            return formatArguments(text, {argument(0)});
+        case 2:
+            return formatArguments(text, {argument(0), argument(1)});
+        case 3:
+            return formatArguments(text, {argument(0), argument(1), argument(2)});
+        case 4:
+            return formatArguments(text, {argument(0), argument(1), argument(2), argument(3)});
+        default:
+            return formatArguments(text, {argument(0), argument(1), argument(2), argument(3), argument(4)});
+    }
+}
+
 /// What the code fills into texts: d a whole number, s a text.
 TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
     const std::pair<const char*, const char*> fillings[] = {
@@ -346,27 +363,6 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
     for (auto [key, kinds] : fillings) {
         std::string text = CLocalizable::localizable(key);
         EXPECT_NE(text, key);
-        std::string_view given = kinds;
-        auto argument = [&](size_t i) {
-            return i < given.size() && given[i] == 'd' ? FormatArgument(7) : FormatArgument("seven");
-        };
-        std::string filled;
-        switch (given.size()) {
-            case 1:
-                filled = formatArguments(text, {argument(0)});
-                break;
-            case 2:
-                filled = formatArguments(text, {argument(0), argument(1)});
-                break;
-            case 3:
-                filled = formatArguments(text, {argument(0), argument(1), argument(2)});
-                break;
-            case 4:
-                filled = formatArguments(text, {argument(0), argument(1), argument(2), argument(3)});
-                break;
-            default:
-                filled = formatArguments(text, {argument(0), argument(1), argument(2), argument(3), argument(4)});
-        }
-        EXPECT_NE(filled, text) << key;
+        EXPECT_NE(filledWith(kinds, text), text) << key;
     }
 }
