@@ -20,7 +20,6 @@
 #include <deque>
 #include <list>
 #include <mutex>
-#include <sstream>
 #include <thread>
 
 namespace {

@@ -10,7 +10,6 @@
 #include "tests/support/game/PlayedTest.h"
 
 #include <chrono>
-#include <filesystem>
 
 namespace {
 

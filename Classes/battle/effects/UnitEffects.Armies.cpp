@@ -9,8 +9,6 @@
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
-#include <algorithm>
-
 // An army has up to two figures beside its own: the front layer, "effect", and the second one, "noscreen".
 
 // ---- Attacks

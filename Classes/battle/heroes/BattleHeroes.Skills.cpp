@@ -12,7 +12,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/base/Random.h"
-#include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 

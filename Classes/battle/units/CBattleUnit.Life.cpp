@@ -17,7 +17,6 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 

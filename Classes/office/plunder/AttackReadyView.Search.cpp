@@ -1,6 +1,5 @@
 #include "Classes/office/plunder/AttackReadyView.h"
 
-#include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -8,7 +8,6 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"

@@ -7,7 +7,6 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"

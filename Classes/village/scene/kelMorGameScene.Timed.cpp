@@ -12,8 +12,6 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Events.h"
 
-#include <algorithm>
-
 static constexpr int gloomTag = 201;
 
 void kelMorGameScene::SetFireScreen() {

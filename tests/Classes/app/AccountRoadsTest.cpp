@@ -4,7 +4,6 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/FriendInfo.h"
-#include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"

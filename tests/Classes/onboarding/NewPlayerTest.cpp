@@ -1,6 +1,5 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"

@@ -21,7 +21,6 @@
 #include "engine/scene/Events.h"
 #include "engine/services/Platform.h"
 #include "engine/ui/Menu.h"
-#include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
 #include "tests/support/CaughtCalls.h"
 

@@ -1,5 +1,4 @@
 #include "Classes/app/BackManager.h"
-#include "Classes/data/records/CPostData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"

@@ -2,7 +2,6 @@
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Pictures.h"
 
-#include <cstdio>
 // Needs the line above.
 #include <jpeglib.h>
 #include <png.h>

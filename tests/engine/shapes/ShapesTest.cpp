@@ -5,8 +5,6 @@
 #include "tests/support/CaughtLog.h"
 #include "tests/support/EngineTest.h"
 
-#include <cmath>
-
 namespace {
 
 void expectColor(Color4 color, Color4 expected, const char* where = "") {

@@ -11,7 +11,6 @@
 #include "engine/services/Settings.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/engine/draw/Drawn.h"
-#include "tests/support/CaughtLog.h"
 #include "tests/support/EngineTest.h"
 
 #include <filesystem>

@@ -6,8 +6,6 @@
 #include "tests/support/EngineTest.h"
 #include "tests/support/TestFolder.h"
 
-#include <filesystem>
-
 namespace {
 
 class BuildTest : public EngineTest {

@@ -5,7 +5,6 @@
 #include "engine/ui/Layout.h"
 #include "resources/builder/Build.h"
 #include "resources/builder/Pictures.h"
-#include "tests/support/CaughtLog.h"
 #include "tests/support/EngineTest.h"
 
 #include <filesystem>

@@ -1,7 +1,6 @@
 #include "Classes/data/records/battles/CBattleInfo.h"
 
 #include "Classes/data/records/battles/BattleLogRecords.h"
-#include "Classes/data/records/cards/CArmyData.h"
 
 CBattleInfo::CBattleInfo() = default;
 CBattleInfo::~CBattleInfo() = default;

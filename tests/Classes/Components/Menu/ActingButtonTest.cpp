@@ -6,8 +6,6 @@
 #include "engine/text/Label.h"
 #include "tests/Classes/common/DrawingTest.h"
 
-#include <ranges>
-
 using UiType = ActingButtonItem::UiType;
 
 class ActingButtonTest : public DrawingTest {

@@ -5,7 +5,6 @@
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"

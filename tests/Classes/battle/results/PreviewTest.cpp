@@ -1,4 +1,3 @@
-#include "Classes/app/GameStatus.h"
 #include "Classes/battle/field/BattleTouches.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/hud/BattleHud.h"

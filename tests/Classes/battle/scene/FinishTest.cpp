@@ -2,7 +2,6 @@
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/field/BattleFinish.h"
 #include "Classes/battle/field/Placement.h"
-#include "Classes/data/records/battles/CStageInfo.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Menu.h"
 #include "tests/support/game/BattleTest.h"
