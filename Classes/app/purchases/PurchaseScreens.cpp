@@ -35,7 +35,7 @@ static bool showInShop(bool isPackage) {
     CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
     if (!shop || !shop->isOpen || shop->getIconBoxCount() < 1) return false;
     shop->drawStore();
-    shop->drawBuySuccess(isPackage);
+    shop->drawBuySuccess(isPackage ? CShopLayer::Delivery::ByMail : CShopLayer::Delivery::AtOnce);
     return true;
 }
 

@@ -136,7 +136,7 @@ void CCollectionTableView::openDetailAt(Vec2 point) const {
         if (index < 0 || !box->containsWorld(point)) continue;
         if (sets_.empty()) {
             game().PlayEffect(Effect::Button);
-            return openViewItemInfo(itemRows_[row][index].sample(), true);
+            return openViewItemInfo(itemRows_[row][index].sample(), ItemDetail::OnlyLook);
         }
         const CollectedArmy& card = sets_[row * setsInARow + index / cardsOfSet].cards[index % cardsOfSet];
         if (Files::exists(formatted("WarUnit%03d.json", card.armyId)))

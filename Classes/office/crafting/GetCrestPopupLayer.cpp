@@ -47,17 +47,18 @@ void drawRow(Node* screen, std::span<const RefPtr<CResourceItem>> items, int y) 
 }  // namespace
 
 RefPtr<GetCrestPopupLayer> GetCrestPopupLayer::createWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items,
-                                                                       bool titleFlag) {
-    return makeWith<GetCrestPopupLayer>(&GetCrestPopupLayer::initWithResourceItems, items, titleFlag);
+                                                                       Title title) {
+    return makeWith<GetCrestPopupLayer>(&GetCrestPopupLayer::initWithResourceItems, items, title);
 }
 
-bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, bool titleFlag) {
+bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, Title title) {
     if (!SPopupLayer::init()) return false;
     sheets_.load({"UI_ResourceItem.plist", "UI_Common_RewardListView.plist"});
     addPlistCache("MainText.plist");
 
     const Band& band = items.size() <= fullRow ? oneRow : twoRows;
-    drawBand(contentNode(), band, titleFlag ? "00_main_top_random_title.png" : "ui_mystery_reward_title.png");
+    drawBand(contentNode(), band,
+             title == Title::RandomReward ? "00_main_top_random_title.png" : "ui_mystery_reward_title.png");
     size_t inFirstRow = std::min(items.size(), fullRow);
     drawRow(contentNode(), std::span(items).first(inFirstRow), band.top - 115);
     drawRow(contentNode(), std::span(items).subspan(inFirstRow), band.bottom + 115);

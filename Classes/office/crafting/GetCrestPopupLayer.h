@@ -8,10 +8,10 @@ class CResourceItem;
 /// Presents resource items that the player has received, five in a row. Without any, it is a frame for another gift.
 class GetCrestPopupLayer : public SPopupLayer {
 public:
-    /// With the flag its title speaks of a random reward, without it of a mystery.
+    enum class Title { MysteryReward, RandomReward };
     static RefPtr<GetCrestPopupLayer> createWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items,
-                                                              bool titleFlag = false);
-    bool initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, bool titleFlag);
+                                                              Title title = Title::MysteryReward);
+    bool initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, Title title);
     void cleanup() override;
 
 private:

@@ -231,7 +231,7 @@ void CArmyDetailLayer::drawEquipSlots() {
         CEquipItem* item = army_->wornItems[slot];
         auto open = [this, slot] {
             game().PlayEffect(Effect::Button);
-            openViewItemInfo(army_->wornItems[slot], false, true, army_);
+            openViewItemInfo(army_->wornItems[slot], ItemDetail::WithActions, army_);
         };
         if (item)
             box =

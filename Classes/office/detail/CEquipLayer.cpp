@@ -116,7 +116,7 @@ void CEquipLayer::onTouchEnded(Touch& touch) {
     CEquipItem* item = list.getItemToIndex(list.itemIndex);
     if (!item) return;
     game().PlayEffect(Effect::Button);
-    picks ? setEquipItemSelect(item) : openViewItemInfo(item, false, true, army_);
+    picks ? setEquipItemSelect(item) : openViewItemInfo(item, ItemDetail::WithActions, army_);
 }
 
 void CEquipLayer::setEquipItemSelect(CEquipItem* item) {

@@ -69,20 +69,17 @@ void disable(MenuItemSprite* button, Color3 grey) {
 
 }  // namespace
 
-RefPtr<EquipItemDetailPopupLayer> EquipItemDetailPopupLayer::create(CEquipItem* item, ViewType type, bool isArmyEquip,
-                                                                    CArmyData* army) {
-    return makeWith<EquipItemDetailPopupLayer>(&EquipItemDetailPopupLayer::initWithEquipItem, item, type, isArmyEquip,
-                                               army);
+RefPtr<EquipItemDetailPopupLayer> EquipItemDetailPopupLayer::create(CEquipItem* item, ViewType type, CArmyData* army) {
+    return makeWith<EquipItemDetailPopupLayer>(&EquipItemDetailPopupLayer::initWithEquipItem, item, type, army);
 }
 
 EquipItemDetailPopupLayer::EquipItemDetailPopupLayer() = default;
 EquipItemDetailPopupLayer::~EquipItemDetailPopupLayer() = default;
 
-bool EquipItemDetailPopupLayer::initWithEquipItem(CEquipItem* item, ViewType type, bool isArmyEquip, CArmyData* army) {
+bool EquipItemDetailPopupLayer::initWithEquipItem(CEquipItem* item, ViewType type, CArmyData* army) {
     if (!item) return false;
     equipItem_ = item;
-    isArmyEquip_ = isArmyEquip;
-    armyData_ = isArmyEquip ? army : nullptr;
+    armyData_ = army;
 
     bool hasButtons = type == ViewType::Everything || type == ViewType::WithoutLock;
     float growth = (hasButtons ? 0 : -buttonsHeight) + (item->uniqueArmyId > 0 ? uniqueBoxHeight : 0);
@@ -228,7 +225,7 @@ void EquipItemDetailPopupLayer::drawActionButtons() {
          Effect::Button, &Self::upgradeCallback, canLevelUp(item)},
         {"ComposeButton", improving, "ui_txt_pop_compose.png", Effect::Button, &Self::composeCallback, canRankUp(item)},
         {"SellButton", other, "ui_txt_pop_itemsell.png", Effect::Button, &Self::sellCallback,
-         !item.isWorn() && !isArmyEquip_},
+         !item.isWorn() && !armyData_},
         isOn ? Action{"UnequipButton", other, "ui_txt_btn_off.png", wearSound, &Self::unequipCallback, fits}
              : Action{"EquipButton", other, "ui_txt_pop_itemequip.png", wearSound, &Self::equipCallback, fits},
     };

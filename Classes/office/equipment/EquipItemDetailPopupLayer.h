@@ -12,9 +12,8 @@ class EquipItemDetailPopupLayer : public BrownAlertPopupLayer {
 public:
     enum class ViewType : int { Everything = 0, WithoutLock = 1, Received = 2, OnlyLook = 3 };
 
-    /// None without an item. For an army's equipment it shows the values that this card gets, and follows its rules.
-    static RefPtr<EquipItemDetailPopupLayer> create(CEquipItem* item, ViewType type, bool isArmyEquip = false,
-                                                    CArmyData* army = nullptr);
+    /// None without an item. With an army, it shows the values that this card gets, and follows its rules.
+    static RefPtr<EquipItemDetailPopupLayer> create(CEquipItem* item, ViewType type, CArmyData* army = nullptr);
     EquipItemDetailPopupLayer();
     ~EquipItemDetailPopupLayer() override;
 
@@ -28,7 +27,7 @@ public:
     void didTouchCancelButton() override;
 
 protected:
-    bool initWithEquipItem(CEquipItem* item, ViewType type, bool isArmyEquip, CArmyData* army);
+    bool initWithEquipItem(CEquipItem* item, ViewType type, CArmyData* army);
 
 private:
     std::string ownerText() const;
@@ -41,7 +40,6 @@ private:
     void toggleLock();
 
     RefPtr<CEquipItem> equipItem_;
-    bool isArmyEquip_ = false;
     RefPtr<CArmyData> armyData_;
     /// Everything but the action buttons hangs from the frame's upper edge, and lies on this.
     RefPtr<Node> sheet_;

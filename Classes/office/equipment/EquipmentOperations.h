@@ -70,8 +70,9 @@ void setUnEquipItemSlot(CEquipItem* item);
 
 // ---- One item (ItemInfo.cpp)
 
-/// It becomes the `selectedItem`.
-void openViewItemInfo(CEquipItem* item, bool onlyLook = false, bool isArmyEquip = false, CArmyData* army = nullptr);
+enum class ItemDetail { WithActions, OnlyLook };
+/// It becomes the `selectedItem`. With an army, it is shown and handled as that card's equipment.
+void openViewItemInfo(CEquipItem* item, ItemDetail detail = ItemDetail::WithActions, CArmyData* army = nullptr);
 
 // ---- Sale (ItemSale.cpp)
 

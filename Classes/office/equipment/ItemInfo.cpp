@@ -29,14 +29,14 @@ ArmyEquipView* findArmyDetailLayer() {
     return office().popup() ? office().popup()->child<ArmyEquipView>("ArmyDetailLayer") : nullptr;
 }
 
-void openViewItemInfo(CEquipItem* item, bool onlyLook, bool isArmyEquip, CArmyData* army) {
+void openViewItemInfo(CEquipItem* item, ItemDetail detail, CArmyData* army) {
     using enum EquipItemDetailPopupLayer::ViewType;
     if (!item) return;
     office().items().selectedItem = item;
     if (!game().getHeroDataWithHeroId(office().heroId)) return;
 
     EquipItemDetailPopupLayer* popup =
-        EquipItemDetailPopupLayer::create(item, onlyLook ? OnlyLook : Everything, isArmyEquip, army);
+        EquipItemDetailPopupLayer::create(item, detail == ItemDetail::OnlyLook ? OnlyLook : Everything, army);
     auto action = [popup](Message message, void (*inHeroManager)()) -> MenuItem::Function {
         return {popup, [=] { handOver(*popup, message, inHeroManager); }};
     };

@@ -58,7 +58,7 @@ void endPicking() {
 void showResult() {
     endPicking();
     ArmyEquipView* detail = findArmyDetailLayer();
-    openViewItemInfo(list().selectedItem, false, detail, detail ? detail->shownArmy() : nullptr);
+    openViewItemInfo(list().selectedItem, ItemDetail::WithActions, detail ? detail->shownArmy() : nullptr);
 }
 
 void recvItemRankUp(CEquipItem* first, CEquipItem* second) {

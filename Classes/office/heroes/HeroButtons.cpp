@@ -18,7 +18,7 @@ void openHeroPurchase(Node*) {
 
 void openHeroUpgrade(Node*) {
     game().PlayEffect(Effect::Button);
-    openViewHeroUpgrade(office().heroId, false);
+    openViewHeroUpgrade(office().heroId);
 }
 
 void confirmHeroUpgrade(Node* sender) {

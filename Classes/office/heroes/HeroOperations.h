@@ -7,7 +7,9 @@ class Node;
 namespace Office {
 
 void openViewHeroInfo(int heroId);
-void openViewHeroUpgrade(int heroId, bool afterUpgrade);
+enum class Celebrate { No, Yes };
+/// Celebrated when he has just risen.
+void openViewHeroUpgrade(int heroId, Celebrate rise = Celebrate::No);
 void setHeroUpgrade(Node* sender);
 
 }  // namespace Office

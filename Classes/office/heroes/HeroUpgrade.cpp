@@ -28,7 +28,7 @@ void raise(CHeroData& hero, int level) {
     game().updateActing();
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::HeroUpgraded, 1);
 
-    if (office().popup() && office().isOpen()) openViewHeroUpgrade(hero.heroId, true);
+    if (office().popup() && office().isOpen()) openViewHeroUpgrade(hero.heroId, Celebrate::Yes);
     if (office().viewId == OfficeView::HeroManager && office().isOpen())
         drawHeroChar(office().getBGLayer(), office().heroId, MidX - 380, MidY - 150, HeroStand::WithInfoMark);
 }

@@ -122,7 +122,7 @@ void drawPrice(Node* frame, const HeroStep& step, int level) {
 
 }  // namespace
 
-void Office::openViewHeroUpgrade(int heroId, bool afterUpgrade) {
+void Office::openViewHeroUpgrade(int heroId, Celebrate rise) {
     const CHeroData* hero = game().getHeroDataWithHeroId(heroId);
     if (!hero) return;
     HeroStep step(*hero);
@@ -131,7 +131,7 @@ void Office::openViewHeroUpgrade(int heroId, bool afterUpgrade) {
     Node* frame = drawUpgradeFrame("ui_title_hero_upgrade.png", 42, BackCode::HeroUpgrade);
     drawCivilSign(frame, now.activeCivil, figureX, 292);
     Skeleton* figure = drawHeroChar(frame, heroId, figureX, figureY, HeroStand::WithName);
-    if (afterUpgrade) celebrate(frame, figure, hero->level);
+    if (rise == Celebrate::Yes) celebrate(frame, figure, hero->level);
     drawValues(frame, now, step.exists ? &next : nullptr);
     _putTextScale(frame, 28, 46, text("kelMorOfficeLayer_077"), noteStyle, 540);
     drawCrests(frame, step);

@@ -198,7 +198,7 @@ void CExploreStagePopupLayer::checkInventoryVolume(Callback<void()> goOn) {
     auto answer = [this](bool goesToInventory) {
         if (!goesToInventory) return showStartButtons(true);
         close();
-        closeStageMap(true);
+        closeStageMap(MapExit::ToVillage);
     };
     using enum CGlobalData::Inventory;
     game().checkInventoryVolume({this, answer}, std::move(goOn), 1, givesArmy ? Armies : Equipment);

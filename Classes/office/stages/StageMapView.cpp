@@ -49,13 +49,13 @@ void placeStageMap() {
     office().getBGLayer()->addChild(map, OfficeZ::Content, std::string(mapName));
 }
 
-void closeStageMap(bool force) {
+void closeStageMap(MapExit exit) {
     closeStagePop();
     backKey().deleteSubSeq(BackCode::StageMap);
     kelMorMapLayer* map = stageMap();
     if (!map) return;
     map->removeFromParent();
-    if (force || !map->openedFromAttackReady) return office().closeAction();
+    if (exit == MapExit::ToVillage || !map->openedFromAttackReady) return office().closeAction();
     office().press(OfficeButton::SearchAgain);
     backKey().pushUnlessOnTop(BackCode::WarOffice);
 }

@@ -13,8 +13,9 @@ kelMorMapLayer* stageMap();
 inline bool isOnStageMap() { return stageMap(); }
 /// A new one in place of all else, still behind its curtain.
 void placeStageMap();
-/// Forced, it closes the whole office wherever the map was opened from.
-void closeStageMap(bool force);
+enum class MapExit { Back, ToVillage };
+/// Back is where the map was opened from: the search for an opponent, or the village.
+void closeStageMap(MapExit exit);
 void closeStagePop();
 /// Draws the chapter of the stage record anew.
 void refreshStageMap();

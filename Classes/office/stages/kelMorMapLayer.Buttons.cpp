@@ -119,7 +119,7 @@ void kelMorMapLayer::moveButtons(float y) {
 
 void kelMorMapLayer::ButtonCB(Node* button) {
     auto tag = static_cast<Tag>(button->tag());
-    if (tag == Tag::Back) return closeStageMap(false);
+    if (tag == Tag::Back) return closeStageMap(MapExit::Back);
     if (tag != Tag::EditTeam) return;
     office().press(OfficeButton::EditTeam);
     makeWayForTeam();
@@ -141,6 +141,6 @@ void kelMorMapLayer::requestMatch() {
         if (!office().isOpen()) return;
         if (result != 0) game().matchData->isLocal = true;
         openedFromAttackReady = true;
-        closeStageMap(false);
+        closeStageMap(MapExit::Back);
     })->GetMatch(MatchSearch::First, Cooldown::Over);
 }

@@ -196,7 +196,7 @@ void CTutorialLayer::didTouchHeroUpgradeButton() {
             click();
             if (!hero) break;
             hero->level = 1;
-            Office::openViewHeroUpgrade(hero->heroId, false);
+            Office::openViewHeroUpgrade(hero->heroId);
             break;
         case Upgrade:
             if (hero) Office::setHeroUpgrade(nullptr);

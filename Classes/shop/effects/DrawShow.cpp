@@ -220,7 +220,7 @@ void DrawShow::endGachaArmyEffect(Again again) {
     if (queued() != 1 || again == Again::Yes)
         shop->endGachaEffect(again == Again::Yes);
     else if (armyAt(0))
-        shop->openViewArmyInfo(armyAt(0), true);
+        shop->openViewArmyInfo(armyAt(0));
     else
         shop->openViewItemInfo(itemAt(0));
 }

@@ -52,10 +52,10 @@ void CShopLayer::MoveCashShop() {
     game_.PushStatus(VillageStatus::BackToVillage);
 }
 
-void CShopLayer::drawBuySuccess(bool comesByMail) {
+void CShopLayer::drawBuySuccess(Delivery delivery) {
     setActive(true);
     Utility::CAlertPopupLayer* alert = showNoticeAlert(textOf("kelMorStoreLayer_041"));
-    if (!comesByMail) return;
+    if (delivery == Delivery::AtOnce) return;
     TextWidget* thanks = alert->getMessageText();
     _putText(thanks->parent(), thanks->position().x, thanks->position().y - 45, textOf("CGuildBottomLayer_001"),
              {.size = 24, .color = {255, 130, 100}}, {.width = 600}, headingZ);
@@ -166,7 +166,7 @@ void CShopLayer::buyGold(const Supply& gold) {
     CWebClient::ask(this, [this](int result) {
         if (result != 0) return drawPopupMsg(getErrorCodeMsg(result));
         drawStore();
-        drawBuySuccess(false);
+        drawBuySuccess(Delivery::AtOnce);
     })->ExchangeGold(gold.price.toPay(), gold.amount);
     if (selectedBox < std::ssize(labels)) game_.ga_send_event("SHOP", "BUY", labels[selectedBox]);
 }
@@ -181,7 +181,7 @@ void CShopLayer::buyShield(const Supply& shield) {
         if (owned.shieldPeriod < 1) owned.startTime = game_.GetGameTime();
         owned.shieldPeriod = std::max(owned.shieldPeriod, 0) + shield.amount;
         drawStore();
-        drawBuySuccess(false);
+        drawBuySuccess(Delivery::AtOnce);
     })->buyShield(ECostType::Cash, shield.price.toPay(), shield.amount);
     game_.ga_send_event("SHOP", "BUY", formatted("SHIELD_%d", shield.amount));
 }
@@ -194,7 +194,7 @@ void CShopLayer::buyActionPoints(const Supply& points) {
         CWebClient::getInstance()->GetPostList();
         game_.ga_send_event("SHOP", "BUY", formatted("ACTPOINT_%d", points.amount));
         drawStore();
-        drawBuySuccess(true);
+        drawBuySuccess(Delivery::ByMail);
     })->reqBuyRubyShop(points.amount);
 }
 

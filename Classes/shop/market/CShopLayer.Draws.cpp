@@ -6,7 +6,6 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/cards/CArmyData.h"
@@ -172,15 +171,15 @@ void CShopLayer::endGachaEffect(bool again) {
     if (again) scheduleOnce("drawAgain", 0.1f, [this] { BuyItemRoot(); });
 }
 
-void CShopLayer::openViewArmyInfo(CArmyData* army, bool asCollection) {
+void CShopLayer::openViewArmyInfo(CArmyData* army) {
     auto closed = [this] {
         backKey().deleteSubSeq(BackCode::ShopArmyInfo);
         backKey().level = VillageStatus::ShopCash;
         endGachaEffect(false);
     };
     addPlistCache("gacha_imgs.plist");
-    Office::DetailMode mode = asCollection ? Office::DetailMode::Collection : Office::DetailMode::Actions;
-    if (!army || !Office::lookAtArmy(army, mode, {this, closed})) return endGachaEffect(false);
+    if (!army || !Office::lookAtArmy(army, Office::DetailMode::Collection, {this, closed}))
+        return endGachaEffect(false);
     backKey().pushSubSeq(BackCode::ShopArmyInfo);
 }
 

@@ -40,7 +40,8 @@ public:
     /// Buys the selected object. It is paid for when it is built.
     void SetSelectItem();
     /// Thanks for a purchase, and takes touches again.
-    void drawBuySuccess(bool comesByMail);
+    enum class Delivery { AtOnce, ByMail };
+    void drawBuySuccess(Delivery delivery);
 
     // ---- Draws (CShopLayer.Draws.cpp)
 
@@ -52,7 +53,7 @@ public:
     void drawGachaEquipEffect(int count);
     /// The presentation ends with one of these three.
     void endGachaEffect(bool again);
-    void openViewArmyInfo(CArmyData* army, bool asCollection);
+    void openViewArmyInfo(CArmyData* army);
     void openViewItemInfo(CEquipItem* item);
     /// Close these two details.
     void closeArmyInfo();

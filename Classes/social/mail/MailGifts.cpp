@@ -88,7 +88,7 @@ void getCrests(const std::vector<CCrestInfo>& gains) {
         shown.emplace_back(make<CResourceItem>())->init(id, count);
     }
     if (shown.empty()) return;
-    auto popup = GetCrestPopupLayer::createWithResourceItems(shown, true);
+    auto popup = GetCrestPopupLayer::createWithResourceItems(shown, GetCrestPopupLayer::Title::RandomReward);
     popup->show(SPopupLayer::Entrance::Growing);
     backKey().pushPopup(popup, BackCode::Confirmation);
 }

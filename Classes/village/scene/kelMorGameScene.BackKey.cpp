@@ -207,7 +207,7 @@ constexpr Closer closers[] = {
 
     {WeaponList, Office::closeWeaponListLayer},
     {NobleArmyQuestion, Office::NoblePopupNO},
-    {StageMap, [] { Office::closeStageMap(true); }},
+    {StageMap, [] { Office::closeStageMap(Office::MapExit::ToVillage); }},
     {StageInfo, Office::closeStagePop},
     {EquipmentEnchant, closeEquipmentPanel},
     {EquipmentCompose, closeEquipmentPanel},

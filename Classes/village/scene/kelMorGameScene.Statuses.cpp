@@ -59,7 +59,7 @@ constexpr OfficeRow officeRows[] = {
     {ResourceItemProduction, OfficeView::ResourceItemProduction},
     {ArmyReturn, OfficeView::ArmyManager, Office::openViewArmyMultiBack},
     {ItemDisassembly, OfficeView::HeroManager, Office::openViewItemMultiDisassemble},
-    {HeroUpgrade, OfficeView::HeroManager, [] { Office::openViewHeroUpgrade(Office::office().heroId, false); }},
+    {HeroUpgrade, OfficeView::HeroManager, [] { Office::openViewHeroUpgrade(Office::office().heroId); }},
     {Exploration, OfficeView::Exploration},
     {NextStage, OfficeView::NextStage},
     {NobleArmyChoice, OfficeView::NobleArmyChoice},

@@ -172,7 +172,7 @@ void kelMorGameScene::letTouchesPassTutorial() {
 void kelMorGameScene::doCivilScene() { Director::pushScene(kelMorCivilScene::createScene()); }
 
 void kelMorGameScene::startBattle() {
-    if (game_->officeLayer->isOpen()) Office::closeStageMap(true);
+    if (game_->officeLayer->isOpen()) Office::closeStageMap(Office::MapExit::ToVillage);
     BackManager::getShared()->deleteSubSeq(BackCode::WarOffice);
     GameStatus = G_STATUS_BATTLE;
     drawLoadingTip();

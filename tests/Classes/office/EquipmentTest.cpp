@@ -192,7 +192,7 @@ TEST_F(EquipmentTest, TheArmyDetailIsToldWhatThePlayerChooses) {
 
     for (auto [key, button] : {std::pair{406, "Enchant"}, {413, "Compose"}, {404, "Equip"}, {406, "Unequip"}}) {
         game().armyList.find(301)->soldierType = 1;
-        openViewItemInfo(item(key), false, true, detail->shownArmy());
+        openViewItemInfo(item(key), ItemDetail::WithActions, detail->shownArmy());
         EXPECT_FALSE(isEnabled("SellButton"));
         ASSERT_TRUE(play(formatted("press %sButton\ngone itemInfo", button)));
     }
@@ -205,7 +205,7 @@ TEST_F(EquipmentTest, APromisedItemShowsItsRangeAndNoButtons) {
     promised->initData(50504, 5, 0);
     game().SetEquipItemInfo(promised);
     promised->valueRange = "2000 ~ 3000";
-    openViewItemInfo(promised, true);
+    openViewItemInfo(promised, ItemDetail::OnlyLook);
     ASSERT_TRUE(
         play("expect 2000 ~ 3000\nexpect Made for *\ngone LockButton\ngone CustomiseButton\ngone EquipButton\n"
              "press CloseButton\ngone itemInfo"));

@@ -74,7 +74,7 @@ TEST_F(HeroAndGateTest, ARefusedTrainingRestartsTheGame) {
 TEST_F(HeroAndGateTest, TheTutorialNeedsNoServer) {
     open(OfficeView::CastleGate);
     game().tutorialInfo->start(519);
-    openViewHeroUpgrade(2, false);
+    openViewHeroUpgrade(2);
     setHeroUpgrade(nullptr);
     EXPECT_EQ(game().currentHero->level, 31);
 

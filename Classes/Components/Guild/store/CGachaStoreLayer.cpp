@@ -105,7 +105,7 @@ bool handleCrestGachaData(const Value& drawn, Node* store) {
     game().AddResource(crests->resourceId, crests->resourceCount);
     if (!store) return true;
 
-    auto popup = GetCrestPopupLayer::createWithResourceItems({crests}, true);
+    auto popup = GetCrestPopupLayer::createWithResourceItems({crests}, GetCrestPopupLayer::Title::RandomReward);
     popup->show(SPopupLayer::Entrance::Growing);
     popup->setName("S_POP_GUILD_STORE_CREST_POPUP");
     backKey().pushPopup(popup, BackCode::GuildStoreCrest);

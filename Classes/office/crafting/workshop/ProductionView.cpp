@@ -34,7 +34,8 @@ public:
 RefPtr<OfficeScreen> makeProductionView() { return make<ProductionView>(); }
 
 void showReceivedItems(const std::vector<RefPtr<CResourceItem>>& items) {
-    RefPtr<GetCrestPopupLayer> popup = GetCrestPopupLayer::createWithResourceItems(items, true);
+    RefPtr<GetCrestPopupLayer> popup =
+        GetCrestPopupLayer::createWithResourceItems(items, GetCrestPopupLayer::Title::RandomReward);
     if (!popup) return;
     popup->show(&office(), OfficeZ::Popup, SPopupLayer::Entrance::Growing);
     backKey().pushPopup(popup, BackCode::RewardConfirmation);
