@@ -1,5 +1,6 @@
 #include "engine/ui/TableView.h"
 
+#include "engine/base/Log.h"
 #include "engine/scene/Stage.h"
 
 #include <algorithm>
@@ -18,6 +19,17 @@ RefPtr<TableView> TableView::create(TableSource* source, Size view, ScrollDirect
 
 TableView::TableView() = default;
 TableView::~TableView() = default;
+
+static Node* nodeOf(auto* part) {
+    auto* node = dynamic_cast<Node*>(part);
+    expect(node || !part, "The source and the delegate of a table have to be nodes.");
+    return node;
+}
+
+void TableView::setSource(TableSource* source) { source_ = nodeOf(source); }
+void TableView::setDelegate(TableDelegate* delegate) { delegate_ = nodeOf(delegate); }
+TableSource* TableView::source() const { return dynamic_cast<TableSource*>(source_.get()); }
+TableDelegate* TableView::delegate() const { return dynamic_cast<TableDelegate*>(delegate_.get()); }
 
 void TableView::onEnter() {
     ScrollView::onEnter();
@@ -48,9 +60,10 @@ void TableView::reload(Scroll scroll) {
 void TableView::measure() {
     ends_.clear();
     float end = 0;
-    int count = source_ ? source_->numberOfCells(this) : 0;
+    TableSource* source = this->source();
+    int count = source ? source->numberOfCells(this) : 0;
     for (int i = 0; i < count; ++i) {
-        Size size = source_->cellSize(this, i);
+        Size size = source->cellSize(this, i);
         end += std::max(isHorizontal() ? size.width : size.height, 0.0f);
         ends_.push_back(end);
     }
@@ -67,7 +80,8 @@ float TableView::distance(Vec2 inContainer) const {
 }
 
 void TableView::showVisible() {
-    if (building_ || !source_ || !loaded_) return;
+    TableSource* source = building_ || !loaded_ ? nullptr : this->source();
+    if (!source) return;
     building_ = true;
 
     float from = distance(-offset());
@@ -86,11 +100,11 @@ void TableView::showVisible() {
     bool made = false;
     for (int index = first; index < last; ++index) {
         if (shown_.contains(index)) continue;
-        RefPtr<TableCell> cell = source_->cellAt(this, index);
+        RefPtr<TableCell> cell = source->cellAt(this, index);
         if (!cell) continue;
         made = true;
         cell->index_ = index;
-        cell->setContentSize(source_->cellSize(this, index));
+        cell->setContentSize(source->cellSize(this, index));
         shown_[index] = cell;
         place(*cell);
         container()->addChild(cell);
@@ -164,10 +178,12 @@ int TableView::indexAt(Vec2 screen) const {
 void TableView::tapped(Touch& touch) {
     int index = indexAt(touch.position());
     TableCell* touched = cell(index);
-    if (touched && delegate_ && index == indexAt(touch.start())) delegate_->cellTouched(this, touched);
+    if (!touched || index != indexAt(touch.start())) return;
+    if (TableDelegate* delegate = this->delegate()) delegate->cellTouched(this, touched);
 }
 
 void TableView::scrolled() {
     showVisible();
-    if (delegate_ && !building_) delegate_->tableScrolled(this);
+    if (building_) return;
+    if (TableDelegate* delegate = this->delegate()) delegate->tableScrolled(this);
 }

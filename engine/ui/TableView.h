@@ -42,7 +42,7 @@ public:
 
 /// A list that makes only the cells that are seen. Index 0 is the lowest row until the table is set to fill from the
 /// top. It asks its source from the first `reload` on, which comes by itself after it has entered the scene. Source and
-/// delegate are usually the screen that owns the table, so they end with it.
+/// delegate are nodes, usually the screen that owns the table; it notices their end.
 class TableView : public ScrollView {
 public:
     enum class Order : uint8_t { BottomUp, TopDown };
@@ -52,8 +52,8 @@ public:
     TableView();
     ~TableView() override;
 
-    void setSource(TableSource* source) { source_ = source; }
-    void setDelegate(TableDelegate* delegate) { delegate_ = delegate; }
+    void setSource(TableSource* source);
+    void setDelegate(TableDelegate* delegate);
     /// From the next `reload` on.
     void setOrder(Order order) { order_ = order; }
 
@@ -77,6 +77,8 @@ protected:
     void scrolled() override;
 
 private:
+    TableSource* source() const;
+    TableDelegate* delegate() const;
     bool isHorizontal() const { return direction() == ScrollDirection::Horizontal; }
     void measure();
     void showVisible();
@@ -87,8 +89,8 @@ private:
     float distance(Vec2 inContainer) const;
     int indexAt(Vec2 screen) const;
 
-    TableSource* source_ = nullptr;
-    TableDelegate* delegate_ = nullptr;
+    WeakPtr<Node> source_;
+    WeakPtr<Node> delegate_;
     Order order_ = Order::BottomUp;
     std::vector<float> ends_;  // where each cell ends, counted from the first one's beginning
     std::unordered_map<int, RefPtr<TableCell>> shown_;

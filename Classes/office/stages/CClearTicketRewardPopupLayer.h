@@ -9,7 +9,7 @@ class Sprite;
 namespace WarLayer {
 
 /// What the sweeps of a stage have brought, a row for each. Without sweeps it is an empty frame for others to fill.
-class CClearTicketRewardPopupLayer : public Utility::CPopupLayer, private TableSource {
+class CClearTicketRewardPopupLayer : public Utility::CPopupLayer, public TableSource {
 public:
     static RefPtr<CClearTicketRewardPopupLayer> create(int sweeps);
     CClearTicketRewardPopupLayer();

@@ -68,6 +68,20 @@ TEST_F(TableViewTest, MakesOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(shown(), "17@200 18@100 19@0 ");
 }
 
+TEST_F(TableViewTest, OutlivesItsScreen) {
+    open();
+    RefPtr<TableView> table = screen->table;
+    screen->removeFromParent();
+    table->removeFromParent();
+    screen = nullptr;
+    frames(1);
+    scene->addChild(table);
+    tap({300, 150});
+    table->setOffset({0, 0});
+    table->reload();
+    EXPECT_EQ(table->cell(0), nullptr);
+}
+
 TEST_F(TableViewTest, FirstRowIsTheLowestUnlessFilledFromTheTop) {
     open(TableView::Order::BottomUp);
     EXPECT_EQ(shown(), "17@0 18@100 19@200 ");
