@@ -1,5 +1,6 @@
 #include "engine/draw/Window.h"
 
+#include "engine/draw/FramePace.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
@@ -17,9 +18,7 @@
 
 namespace {
 
-using Time = std::chrono::steady_clock;
-
-constexpr std::chrono::duration<double> frameTime{1.0 / 60};
+using Time = FramePace::Time;
 
 /// Longer frames slow the game down instead of letting it leap.
 constexpr float longestStep = 0.1f;
@@ -210,6 +209,7 @@ void installPlatform() {
 struct GameLoop::State {
     Application& game;
     EventReader events{game};
+    FramePace pace{};
     Time::time_point last = Time::now();
 };
 
@@ -235,7 +235,7 @@ float GameLoop::turn() {
     while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) events.read(event);
     if (events.isInBackground()) return 0;
 
-    std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frameTime));
+    std::this_thread::sleep_until(state_->pace.next(Time::now()));
     Time::time_point now = Time::now();
     std::chrono::duration<float> passed = now - last;
     last = now;

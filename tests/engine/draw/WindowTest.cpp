@@ -1,9 +1,12 @@
 #include "engine/draw/Window.h"
 
+#include "engine/draw/FramePace.h"
 #include "engine/scene/Application.h"
 #include "tests/support/EngineTest.h"
 
 #include <SDL.h>
+
+#include <cmath>
 
 namespace {
 
@@ -35,6 +38,33 @@ TEST_F(WindowTest, EndsAtOnceWhenTheGameCannotStart) {
     ShortGame game(false);
     EXPECT_FALSE(Window::run(game));
     EXPECT_EQ(game.frames, 0);
+}
+
+TEST_F(WindowTest, EveryFrameIsShownForAsLongAsTheOthers) {
+    struct Case {
+        double displayRate;  // it shows a frame at its next moment, and holds the game up until then
+        int momentsPerFrame;
+    };
+    for (auto [displayRate, momentsPerFrame] : {Case{59.9, 1}, Case{60, 1}, Case{60.1, 1}, Case{120, 2}}) {
+        constexpr double working = 0.01;
+        constexpr double wakingLate = 0.0001;
+        FramePace pace;
+        double now = 1;
+        double shown = 0;
+        int uneven = 0;
+        for (int frame = 0; frame < 2000; ++frame) {
+            using Seconds = std::chrono::duration<double>;
+            FramePace::Time::time_point due = pace.next(
+                FramePace::Time::time_point(std::chrono::duration_cast<FramePace::Time::duration>(Seconds(now))));
+            double start = Seconds(due.time_since_epoch()).count();
+            if (start > now) now = start + wakingLate;
+            double moment = std::floor((now + working) * displayRate) + 1;
+            uneven += frame > 1 && std::lround(moment - shown) != momentsPerFrame;
+            shown = moment;
+            now = moment / displayRate;
+        }
+        EXPECT_EQ(uneven, 0) << displayRate;
+    }
 }
 
 TEST_F(WindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
