@@ -298,20 +298,17 @@ private:
     }
 
     void addChildren(Node& parent, const LayoutFile::Item& item) {
+        std::vector<RefPtr<Node>> nodes;
         for (const LayoutFile::Item& child : item.children) {
-            if (isFull()) return;
             const auto* repeat = child.setting("repeat");
-            if (!repeat) {
-                parent.addChild(buildOne(child, parent.contentSize()));
-                continue;
-            }
-            int count = std::clamp(static_cast<int>(repeat->values[0].number), 0, 1000);
+            int count = repeat ? std::clamp(static_cast<int>(repeat->values[0].number), 0, 1000) : 1;
             for (int i = 0; i < count && !isFull(); ++i) {
-                RefPtr<Node> node = buildOne(child, parent.contentSize());
-                number(*node, child, i);
-                parent.addChild(node);
+                nodes.push_back(buildOne(child, parent.contentSize()));
+                if (repeat) number(*nodes.back(), child, i);
             }
         }
+        if (auto* list = dynamic_cast<ListView*>(&parent)) return list->append(nodes);
+        for (Node* node : nodes) parent.addChild(node);
     }
 
     /// Place, name and tag of one of several.

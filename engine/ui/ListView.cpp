@@ -28,6 +28,16 @@ void ListView::enter(Node* child) {
     layOut();
 }
 
+void ListView::append(const std::vector<RefPtr<Node>>& entries) {
+    forgetRemoved();
+    for (Node* entry : entries) {
+        bool isFree = entry && !entry->parent();
+        container()->addChild(entry);
+        if (isFree && entry->parent() == container()) entries_.push_back(entry);
+    }
+    layOut();
+}
+
 void ListView::insert(Node* entry, int index) {
     if (!entry) return;
     int count = entryCount();
@@ -69,20 +79,21 @@ void ListView::layOut() {
     forgetRemoved();
     bool sideways = direction() == ScrollDirection::Horizontal;
     float length = 0;
+    std::vector<Rect> boxes;
     for (Node* entry : entries_) {
-        Size size = entry->boundingBox().size();
-        length += (sideways ? size.width : size.height) + margin_;
+        entry->setPosition(Vec2{});
+        const Rect& box = boxes.emplace_back(entry->boundingBox());
+        length += (sideways ? box.width : box.height) + margin_;
     }
     length = std::max(length - margin_, 0.0f);
     setInnerSize(sideways ? Size{length, height()} : Size{width(), length});
 
     // From the left, or from the top.
     float along = 0;
-    for (Node* entry : entries_) {
-        entry->setPosition(Vec2{});
-        Rect box = entry->boundingBox();
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        const Rect& box = boxes[i];
         Vec2 corner = sideways ? Vec2{along, height() - box.height} : Vec2{0, length - along - box.height};
-        entry->setPosition(corner - box.origin());
+        entries_[i]->setPosition(corner - box.origin());
         along += (sideways ? box.width : box.height) + margin_;
     }
 }

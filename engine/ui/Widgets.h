@@ -231,6 +231,8 @@ public:
     void addChild(Node* child, int z, int tag) override;
     void addChild(Node* child, int z, const std::string& name) override;
     void append(Node* entry) { insert(entry, entryCount()); }
+    /// Many at once: one by one, each sets all those before it anew.
+    void append(const std::vector<RefPtr<Node>>& entries);
     void insert(Node* entry, int index);
     void clear() { removeAllChildren(); }
     /// None when there is none of that index.

@@ -120,6 +120,15 @@ TEST_F(LayoutTest, RowsAreNumbered) {
     EXPECT_TRUE(rewards[4]->child<TextWidget>("NameText"));
 }
 
+TEST_F(LayoutTest, AListSetsItsEntriesBelowEachOther) {
+    auto root = load("list Lines size 100 100 margin 5\n  node Row size 100 20 repeat 3\n  node Last size 50 40");
+    auto* list = root->child<ListView>("Lines");
+    ASSERT_EQ(list->entryCount(), 4);
+    std::string tops;
+    for (int i = 0; i < 4; ++i) tops += formatted("%s@%g ", list->entry(i)->name(), list->entry(i)->worldBox().maxY());
+    EXPECT_EQ(tops, "Row_01@100 Row_02@75 Row_03@50 Last@25 ");
+}
+
 TEST_F(LayoutTest, TakesInOtherLayouts) {
     load("size 80 90\ntext NameText \"Iron\"", "ResourceIconNode");
     folder.write("Screen.layout", "layout ResourceNode from ResourceIconNode repeat 2 step 100 0 at 5 5");
