@@ -35,9 +35,12 @@ public:
     }
 
     void add(Task task) {
-        std::lock_guard lock(mutex_);
-        tasks_.push_back(std::move(task));
-        if (tasks_.size() > idle_ && threads_.size() < most_) threads_.emplace_back([this] { serve(); });
+        {
+            std::lock_guard lock(mutex_);
+            tasks_.push_back(std::move(task));
+            if (tasks_.size() > idle_ && threads_.size() < most_) threads_.emplace_back([this] { serve(); });
+        }
+        // Whoever wakes up finds the lock open.
         changed_.notify_one();
     }
 

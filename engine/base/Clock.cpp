@@ -17,6 +17,8 @@ CalendarTime calendarTime(const tm& t) {
     return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday};
 }
 
+int64_t floorDivided(int64_t number, int64_t by) { return number / by - (number % by < 0); }
+
 /// How far the local clock is ahead of UTC.
 int64_t localOffset(int64_t seconds) {
     tm t{};
@@ -48,14 +50,14 @@ CalendarTime utcTime(int64_t seconds) {
 }
 
 int64_t fromUtcTime(const CalendarTime& time) {
-    tm t{};
-    t.tm_year = time.year - 1900;
-    t.tm_mon = time.month - 1;
-    t.tm_mday = time.day;
-    t.tm_hour = time.hour;
-    t.tm_min = time.minute;
-    t.tm_sec = time.second;
-    return timegm(&t);
+    // Years begin in March here, so that the odd day comes last.
+    const int64_t months = int64_t{time.year} * 12 + time.month - 3;
+    const int64_t year = floorDivided(months, 12);
+    const int64_t daysBefore = 365 * year + floorDivided(year, 4) - floorDivided(year, 100) + floorDivided(year, 400) +
+                               ((months - 12 * year) * 153 + 2) / 5;
+    constexpr int64_t daysUntil1970 = 719'469;
+    const int64_t days = daysBefore + time.day - daysUntil1970;
+    return ((days * 24 + time.hour) * 60 + time.minute) * 60 + time.second;
 }
 
 int64_t fromLocalTime(const CalendarTime& time) {
@@ -66,6 +68,7 @@ int64_t fromLocalTime(const CalendarTime& time) {
     int64_t asUtc = fromUtcTime(time);
     int64_t before = asUtc - localOffset(asUtc - day);
     int64_t after = asUtc - localOffset(asUtc + day);
+    if (before == after) return before;
     for (int64_t moment : {std::min(before, after), std::max(before, after)})
         if (moment + localOffset(moment) == asUtc) return moment;
     return before;

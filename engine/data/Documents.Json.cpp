@@ -7,58 +7,67 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 
 namespace {
 
 /// Builds a value while the parser walks over the document. Answering false stops the parser.
 class JsonBuilder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonBuilder> {
 public:
-    Value root;
-
     bool Null() { return add({}); }
     bool Bool(bool value) { return add(value); }
     bool RawNumber(const char* text, uint32_t length, bool) {
         std::string_view number(text, length);
-        return add(number.find_first_of(".eE") == number.npos ? Value::wholeNumber(number) : Value::realNumber(number));
+        bool isWhole = std::ranges::none_of(number, [](char c) { return c == '.' || c == 'e' || c == 'E'; });
+        return add(isWhole ? Value::wholeNumber(number) : Value::realNumber(number));
     }
     bool String(const char* text, uint32_t length, bool) { return add(std::string_view(text, length)); }
-
-    bool StartArray() { return open(); }
-    bool EndArray(uint32_t) { return close(Value::listOf(std::move(open_.back().items))); }
-    bool StartObject() { return open(); }
     bool Key(const char* text, uint32_t length, bool) {
-        open_.back().entries.push_back({std::string(text, length), Value()});
+        keys_.emplace_back(text, length);
         return true;
     }
-    bool EndObject(uint32_t) { return close(Value::mapOf(std::move(open_.back().entries))); }
+
+    bool StartArray() { return open(); }
+    bool EndArray(uint32_t count) {
+        std::vector<Value> items;
+        items.reserve(count);
+        std::move(values_.end() - count, values_.end(), std::back_inserter(items));
+        return close(count, Value::listOf(std::move(items)));
+    }
+    bool StartObject() { return open(); }
+    bool EndObject(uint32_t count) {
+        std::vector<Value::Entry> entries;
+        entries.reserve(count);
+        for (size_t key = keys_.size() - count, value = values_.size() - count; key < keys_.size(); ++key, ++value)
+            entries.push_back({std::move(keys_[key]), std::move(values_[value])});
+        keys_.resize(keys_.size() - count);
+        return close(count, Value::mapOf(std::move(entries)));
+    }
+
+    /// After a whole document.
+    Value take() { return std::move(values_.front()); }
 
 private:
-    struct Container {
-        std::vector<Value> items;
-        std::vector<Value::Entry> entries;
-    };
-
     bool add(Value value) {
-        if (open_.empty())
-            root = std::move(value);
-        else if (!open_.back().entries.empty())
-            open_.back().entries.back().value = std::move(value);
-        else
-            open_.back().items.push_back(std::move(value));
+        values_.push_back(std::move(value));
         return true;
     }
     bool open() {
-        constexpr size_t deepest = 200;
-        open_.emplace_back();
-        return open_.size() <= deepest;
+        constexpr int deepest = 200;
+        return ++depth_ <= deepest;
     }
-    bool close(Value container) {
-        open_.pop_back();
+    bool close(uint32_t count, Value container) {
+        --depth_;
+        values_.resize(values_.size() - count);
         return add(std::move(container));
     }
 
-    std::vector<Container> open_;
+    // Of the containers that are open.
+    std::vector<Value> values_;
+    std::vector<std::string> keys_;
+    int depth_ = 0;
 };
 
 using JsonWriter = rapidjson::Writer<rapidjson::StringBuffer>;
@@ -120,11 +129,14 @@ void write(JsonWriter& writer, const Value& value) {
 
 Value readJson(std::string_view document, std::string_view source) {
     if (document.starts_with("\xEF\xBB\xBF")) document.remove_prefix(3);
-    rapidjson::MemoryStream stream(document.data(), document.size());
+    // The parser writes the texts into its input, which saves it some copies.
+    std::string text(document);
+    rapidjson::InsituStringStream stream(text.data());
     rapidjson::Reader reader;
     JsonBuilder builder;
     // The parser's own way to exact numbers stumbles over some zeros.
-    if (reader.Parse<rapidjson::kParseNumbersAsStringsFlag>(stream, builder)) return std::move(builder.root);
+    if (reader.Parse<rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseInsituFlag>(stream, builder))
+        return builder.take();
     logLine("%s: malformed JSON at byte %d", source, reader.GetErrorOffset());
     return {};
 }

@@ -23,7 +23,7 @@ XmlElement convert(const tinyxml2::XMLElement& from) {
 
 const std::string& XmlElement::attribute(std::string_view name) const {
     static const auto& none = *new std::string();
-    auto found = std::ranges::find(attributes, name, [](const auto& attribute) { return attribute.first; });
+    auto found = std::ranges::find(attributes, name, &std::pair<std::string, std::string>::first);
     return found == attributes.end() ? none : found->second;
 }
 

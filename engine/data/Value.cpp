@@ -228,10 +228,12 @@ Value Value::mapOf(std::vector<Entry> entries) {
 }
 
 Value Value::wholeNumber(std::string_view text) {
-    uint64_t natural = 0;
-    if (read(withoutStart(text), natural).ec == std::errc() && natural > std::numeric_limits<int64_t>::max())
-        return natural;
-    int64_t number = readInt64(text);
+    text = withoutStart(text);
+    int64_t number = 0;
+    if (read(text, number).ec == std::errc::result_out_of_range) {
+        if (uint64_t natural = 0; read(text, natural).ec == std::errc()) return natural;
+        number = readInt64(text);
+    }
     auto small = static_cast<int32_t>(number);
     return small == number ? Value(small) : Value(number);
 }
@@ -360,16 +362,28 @@ const Value& Value::operator[](std::string_view key) const {
 }
 
 const Value& Value::operator[](int index) const {
-    if (kind_ == Kind::IntMap) {
-        const Value* found = stored<IntMapData>().find(index);
-        return found ? *found : emptyValue;
+    if (isList()) {
+        const auto& items = stored<ListData>().items;
+        return index >= 0 && static_cast<size_t>(index) < items.size() ? items[static_cast<size_t>(index)] : emptyValue;
     }
-    return index >= 0 && index < size() && isList() ? items()[static_cast<size_t>(index)] : emptyValue;
+    const Value* found = kind_ == Kind::IntMap ? stored<IntMapData>().find(index) : nullptr;
+    return found ? *found : emptyValue;
 }
 
 const Value* Value::find(std::string_view key) const { return isMap() ? stored<MapData>().find(key) : nullptr; }
 
-int Value::size() const { return static_cast<int>(items().size() + entries().size() + intEntries().size()); }
+int Value::size() const {
+    switch (kind_) {
+        case Kind::List:
+            return static_cast<int>(stored<ListData>().items.size());
+        case Kind::Map:
+            return static_cast<int>(stored<MapData>().entries.size());
+        case Kind::IntMap:
+            return static_cast<int>(stored<IntMapData>().entries.size());
+        default:
+            return 0;
+    }
+}
 
 const std::vector<Value>& Value::items() const {
     static const auto& none = *new std::vector<Value>();

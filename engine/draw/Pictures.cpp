@@ -12,12 +12,18 @@
 #include <deque>
 #include <map>
 #include <set>
+#include <unordered_map>
 
 namespace Pictures {
 
 namespace {
 
-using Frames = std::map<std::string, RefPtr<SpriteFrame>, std::less<>>;
+/// Screens look up hundreds of names when they open.
+struct NameHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }
+};
+using Frames = std::unordered_map<std::string, RefPtr<SpriteFrame>, NameHash, std::equal_to<>>;
 
 struct Sheet {
     std::string name;
@@ -57,14 +63,17 @@ Texture* keptTexture(std::string_view file) {
 }
 
 std::string textureName(std::string_view sheet, const Value& list, const Value& frame) {
-    for (const Value* named : {&frame["texture"], &list["metadata"]["textureFileName"]})
-        if (!named->text().empty()) return named->text();
+    if (const std::string& own = frame["texture"].text(); !own.empty()) return own;
+    if (const std::string& common = list["metadata"]["textureFileName"].text(); !common.empty()) return common;
     return std::string(sheet.substr(0, sheet.rfind('.'))) + ".png";
 }
 
 std::set<std::string> textureNames(std::string_view sheet, const Value& list) {
     std::set<std::string> names;
-    for (const auto& [name, frame] : list["frames"].entries()) names.insert(textureName(sheet, list, frame));
+    auto last = names.end();
+    for (const auto& [name, frame] : list["frames"].entries())
+        if (std::string file = textureName(sheet, list, frame); last == names.end() || *last != file)
+            last = names.insert(std::move(file)).first;
     return names;
 }
 
@@ -119,8 +128,11 @@ bool addSheet(std::string_view sheet) {
 
     Sheet& added = state().sheets.emplace_back(std::string(sheet), textureNames(sheet, list));
     int broken = 0;
+    Texture* texture = nullptr;  // mostly that of the picture before
     for (const auto& [name, entry] : list["frames"].entries()) {
-        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, keptTexture(textureName(sheet, list, entry))))
+        if (std::string file = textureName(sheet, list, entry); !texture || texture->file() != file)
+            texture = keptTexture(file);
+        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, texture))
             added.frames[name] = state().frames[name] = frame;
         else
             ++broken;

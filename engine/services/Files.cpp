@@ -111,6 +111,12 @@ std::string readFrom(zip_t* archive, const std::string& name) {
     return isWhole ? content : "";
 }
 
+/// Look-ups that may lead to a file which has changed.
+void forgetLookupsOf(std::string_view path) {
+    std::lock_guard lock(state().mutex);
+    std::erase_if(state().found, [&](const auto& entry) { return path.ends_with(entry.first); });
+}
+
 /// Puts a file that only an archive has into its place in the game's own folder.
 bool unpack(const std::string& name, const std::string& path) {
     if (name.find("..") != std::string::npos) return false;
@@ -239,13 +245,13 @@ void Files::setWritableFolder(std::string_view folder) {
 
 bool Files::write(std::string_view path, std::string_view content) {
     bool written = replaceFile(std::string(path), content);
-    if (written) forgetLookups();
+    if (written) forgetLookupsOf(path);
     return written;
 }
 
 bool Files::remove(std::string_view path) {
     bool removed = unlink(std::string(path).c_str()) == 0;
-    if (removed) forgetLookups();
+    if (removed) forgetLookupsOf(path);
     return removed;
 }
 

@@ -2,8 +2,8 @@
 #include "engine/skeleton/SkeletonContent.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <sstream>
 #include <unordered_map>
 
 namespace {
@@ -41,25 +41,35 @@ struct Reader {
     float turn(const Value& value) { return -radians(number(value)); }
 
     void readAtlas(std::string_view text) {
-        std::istringstream lines{std::string(text)};
         RefPtr<Texture> texture;
-        for (std::string line; std::getline(lines, line);) {
-            if (line.ends_with('\r')) line.pop_back();
+        while (!text.empty()) {
+            std::string_view line = text.substr(0, text.find('\n'));
+            text.remove_prefix(std::min(line.size() + 1, text.size()));
+            if (line.ends_with('\r')) line.remove_suffix(1);
             if (line.empty()) continue;
             if (line.starts_with("texture ")) {
                 texture = Pictures::texture(line.substr(8));
                 continue;
             }
-            std::istringstream words(line);
-            Rect part;
-            std::string name;
-            words >> part.x >> part.y >> part.width >> part.height >> std::ws;
-            std::getline(words, name);
+            std::string_view name = line;
+            Rect part{takeNumber(name), takeNumber(name), takeNumber(name), takeNumber(name)};
+            skipBlanks(name);
             bool fits = part.x >= 0 && part.y >= 0 && part.width > 0 && part.height > 0;
             if (texture) fits &= part.maxX() <= texture->size().width && part.maxY() <= texture->size().height;
             if (name.empty() || !fits) return fail("the atlas has a wrong line: %s", line);
-            atlas[name] = make<SpriteFrame>(texture, part);
+            atlas[std::string(name)] = make<SpriteFrame>(texture, part);
         }
+    }
+    static void skipBlanks(std::string_view& line) {
+        line.remove_prefix(std::min(line.find_first_not_of(" \t"), line.size()));
+    }
+    /// -1 when the line doesn't begin with one.
+    static float takeNumber(std::string_view& line) {
+        skipBlanks(line);
+        float number = -1;
+        const char* end = std::from_chars(line.data(), line.data() + line.size(), number).ptr;
+        line.remove_prefix(static_cast<size_t>(end - line.data()));
+        return std::isfinite(number) ? number : -1;
     }
 
     void readBones(const Value& bones) {
@@ -152,13 +162,13 @@ struct Reader {
     }
 
     Content::Curve curve(const Value& name) {
-        static const std::unordered_map<std::string, Content::Curve> curves = {{"", Content::Curve::Linear},
-                                                                               {"step", Content::Curve::Step},
-                                                                               {"smooth", Content::Curve::Smooth},
-                                                                               {"in", Content::Curve::In},
-                                                                               {"out", Content::Curve::Out}};
-        auto found = curves.find(name.text());
-        if (found != curves.end()) return found->second;
+        constexpr std::pair<std::string_view, Content::Curve> curves[] = {{"", Content::Curve::Linear},
+                                                                          {"smooth", Content::Curve::Smooth},
+                                                                          {"step", Content::Curve::Step},
+                                                                          {"in", Content::Curve::In},
+                                                                          {"out", Content::Curve::Out}};
+        for (const auto& [word, curve] : curves)
+            if (word == name.text()) return curve;
         fail("there is no curve \"%s\"", name.text());
         return Content::Curve::Linear;
     }
