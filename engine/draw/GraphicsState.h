@@ -6,7 +6,6 @@
 
 #include <chrono>
 #include <functional>
-#include <string>
 #include <vector>
 
 /// What the graphics device remembers between and during drawings; nobody else needs this.

@@ -3,13 +3,11 @@
 #include "engine/draw/PngFile.h"
 #include "engine/draw/SparePixels.h"
 
-#include <cstdio>
 // Needs the line above.
 #include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
 
-#include <algorithm>
 #include <csetjmp>
 
 namespace {

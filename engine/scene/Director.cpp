@@ -108,10 +108,7 @@ void Director::schedule(Ref* owner, std::string_view key, float seconds, Callbac
         known->seconds = seconds;
         return;
     }
-    auto timer = make<Timer>();
-    timer->key = key;
-    timer->seconds = seconds;
-    timer->function = std::move(function);
+    auto timer = make<Timer>(key, seconds, std::move(function));
     timer->owner = owner;
     timers.add(timer);
 }

@@ -359,10 +359,7 @@ void Node::schedule(std::string_view key, float seconds, Callback<void(float)> f
         timer->seconds = seconds;
         return;
     }
-    auto timer = make<Timer>();
-    timer->key = key;
-    timer->seconds = seconds;
-    timer->function = std::move(function);
+    auto timer = make<Timer>(key, seconds, std::move(function));
     timer->node = this;
     extras().timers.push_back(timer);
     Engine::get().timers.add(timer);

@@ -38,8 +38,11 @@ private:
 
 /// A function that is called after some time, or every so often.
 struct Timer : Ref {
+    Timer(std::string_view name, float interval, Callback<void(float)> job)
+        : key(name), seconds(interval), function(std::move(job)) {}
+
     std::string key;
-    float seconds = 0;
+    float seconds;
     float waited = 0;
     bool once = false;
     bool over = false;

@@ -1,8 +1,6 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Stage.h"
 
-#include <algorithm>
-
 void Timers::add(RefPtr<Timer> timer) {
     timers_.push_back(timer);
     if (!timer->node) ownersTimers_.push_back(timer);

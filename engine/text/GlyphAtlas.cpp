@@ -2,7 +2,6 @@
 
 #include "engine/draw/Texture.h"
 
-#include <algorithm>
 #include <cmath>
 #include <unordered_map>
 

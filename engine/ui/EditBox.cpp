@@ -7,7 +7,6 @@
 #include "engine/scene/Director.h"
 #include "engine/ui/ScrollView.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -97,6 +97,80 @@ BuiltFiles renewed(const BuiltFiles& app) {
     return files;
 }
 
+struct Packs {
+    Pack pictures;
+    Pack sounds;
+    Pack language;
+};
+
+// ---- The lists that the client reads
+
+/// Nothing lies in the first version.
+Value firstVersionList() {
+    return Value::map({{"ver", dotted(firstVersion)},
+                       {"fileCount", 0},
+                       {"sizeList", Value::list()},
+                       {"sizeListForSound", Value::list()}});
+}
+
+Value versionList(const Packs& packs) {
+    const int64_t pictures = packs.pictures.kilobytes, sounds = packs.sounds.kilobytes;
+    return Value::map({{"ver", dotted(version)},
+                       {"fileCount", soundPack},
+                       {"sizeList", Value::list({Value::map({{"s", pictures}}), Value::map({{"s", sounds}})})},
+                       {"sizeListForSound", Value::list({Value::map({{"num", soundPack}, {"ogg_s", sounds}})})}});
+}
+
+Value languageList(const Pack& language) {
+    Value sizes = Value::list();
+    for (const char* code : {"EN", "KR", "JA", "CH", "SP", "PO", "IN", "DE", "FR"})
+        sizes.add(Value::map({{"language", code}, {"s", language.kilobytes}}));
+    return Value::map({{"sizeList", sizes}});
+}
+
+/// Where the game server is, and which packs go with it.
+Value serverEntry(const Packs& packs) {
+    Value division = Value::map({{"os", "android"},
+                                 {"version", dotted(version)},
+                                 {"forcePatchVer", ""},
+                                 {"isShowNotice", false},
+                                 {"isCoupon", true},
+                                 {"isReviewServer", false}});
+    Value soundVersion = Value::map({{"ver", dotted(version) + '.' + std::to_string(soundPack)}});
+    return Value::map({{"division", Value::list({division})},
+                       {"server_addr", "GAME_SERVER"},
+                       {"localVer", numberOf(packs.language.digest)},
+                       {"initVer", numberOf(digestOf(packs.pictures.digest + packs.sounds.digest))},
+                       {"soundResVerList", Value::list({soundVersion})},
+                       {"verList", Value::list({Value::map({{"ver", dotted(firstVersion)}}),
+                                                Value::map({{"ver", dotted(version)}})})}});
+}
+
+/// Whether a server is closed for maintenance: it isn't.
+Value maintenanceEntry(const char* server) {
+    return Value::map({{"checkOn", false},
+                       {"checkTxt", ""},
+                       {"isRegularCheck", true},
+                       {"checkTime", ""},
+                       {"checkTime_android", ""},
+                       {"checkTime_onestore", ""},
+                       {"checkTime_google", ""},
+                       {"clientVer_onestore", ""},
+                       {"clientVer_google", ""},
+                       {"clientVer_apple", ""},
+                       {"server", server}});
+}
+
+Value serverList(const Packs& packs) {
+    Value server = serverEntry(packs);
+    return Value::map({{"division", Value::list({Value::map({{"os", "android"}, {"qaVer", 0}})})},
+                       {"check", Value::list({maintenanceEntry("live"), maintenanceEntry("qa")})},
+                       {"server_live", server},
+                       {"server_qa", server}});
+}
+
+void writeList(const fs::path& path, const Value& list) { writeText(path, writeJson(list)); }
+
 }  // namespace
 
 void writeContent(const BuildResult& result, const BuildOptions& options) {
@@ -110,61 +184,14 @@ void writeContent(const BuildResult& result, const BuildOptions& options) {
         std::string name = std::string(version) + '_' + std::to_string(number) + ending;
         return writePack(folder / ("resource_" + name + ".zip"), folder / ("version_" + name + ".txt"), filesOf(place));
     };
-    Pack pictures = versioned(picturePack, "", Place::Pack);
-    Pack sounds = versioned(soundPack, "_ogg", Place::Sound);
-    Pack language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt", renewed(filesOf(Place::App)));
+    const Packs packs{
+        .pictures = versioned(picturePack, "", Place::Pack),
+        .sounds = versioned(soundPack, "_ogg", Place::Sound),
+        .language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt", renewed(filesOf(Place::App)))};
 
-    auto writeList = [](const fs::path& path, const Value& list) { writeText(path, writeJson(list)); };
-    // Nothing lies in the first version.
-    writeList(root / ("VER_" + std::string(firstVersion)) / "list.json",
-              Value::map({{"ver", dotted(firstVersion)},
-                          {"fileCount", 0},
-                          {"sizeList", Value::list()},
-                          {"sizeListForSound", Value::list()}}));
-    writeList(
-        folder / "list.json",
-        Value::map(
-            {{"ver", dotted(version)},
-             {"fileCount", soundPack},
-             {"sizeList",
-              Value::list({Value::map({{"s", pictures.kilobytes}}), Value::map({{"s", sounds.kilobytes}})})},
-             {"sizeListForSound", Value::list({Value::map({{"num", soundPack}, {"ogg_s", sounds.kilobytes}})})}}));
-
-    Value sizes = Value::list();
-    for (const char* code : {"EN", "KR", "JA", "CH", "SP", "PO", "IN", "DE", "FR"})
-        sizes.add(Value::map({{"language", code}, {"s", language.kilobytes}}));
-    writeList(root / "LOCAL/LOCAL_RES.json", Value::map({{"sizeList", sizes}}));
-
-    Value server = Value::map(
-        {{"division", Value::list({Value::map({{"os", "android"},
-                                               {"version", dotted(version)},
-                                               {"forcePatchVer", ""},
-                                               {"isShowNotice", false},
-                                               {"isCoupon", true},
-                                               {"isReviewServer", false}})})},
-         {"server_addr", "GAME_SERVER"},
-         {"localVer", numberOf(language.digest)},
-         {"initVer", numberOf(digestOf(pictures.digest + sounds.digest))},
-         {"soundResVerList", Value::list({Value::map({{"ver", dotted(version) + '.' + std::to_string(soundPack)}})})},
-         {"verList",
-          Value::list({Value::map({{"ver", dotted(firstVersion)}}), Value::map({{"ver", dotted(version)}})})}});
-    Value check = Value::map({{"checkOn", false},
-                              {"checkTxt", ""},
-                              {"isRegularCheck", true},
-                              {"checkTime", ""},
-                              {"checkTime_android", ""},
-                              {"checkTime_onestore", ""},
-                              {"checkTime_google", ""},
-                              {"clientVer_onestore", ""},
-                              {"clientVer_google", ""},
-                              {"clientVer_apple", ""}});
-    Value live = check, qa = check;
-    live.set("server", "live");
-    qa.set("server", "qa");
-    writeList(root / "PLQ_CDN_CHECK.json",
-              Value::map({{"division", Value::list({Value::map({{"os", "android"}, {"qaVer", 0}})})},
-                          {"check", Value::list({live, qa})},
-                          {"server_live", server},
-                          {"server_qa", server}}));
+    writeList(root / ("VER_" + std::string(firstVersion)) / "list.json", firstVersionList());
+    writeList(folder / "list.json", versionList(packs));
+    writeList(root / "LOCAL/LOCAL_RES.json", languageList(packs.language));
+    writeList(root / "PLQ_CDN_CHECK.json", serverList(packs));
     writeList(root / "PLQ_CDN_WHITE_LIST.json", Value::map({{"whiteList", Value::list()}}));
 }

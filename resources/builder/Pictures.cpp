@@ -187,63 +187,81 @@ std::string PictureBook::ingredients(const Family& family) const {
     return text;
 }
 
-/// The list by which the game finds a picture with a file of its own like one of a sheet.
-static void writeAlone(Output& output, Place place, const std::string& name, const Image& image) {
+// ---- What there is to build
+
+namespace {
+
+using Family = PictureBook::Family;
+using Picture = PictureBook::Picture;
+using Book = std::shared_ptr<const PictureBook>;
+using SheetPictures = std::vector<std::pair<const Family*, const Picture*>>;
+
+/// A picture that is a sheet as well comes with the list by which the game finds it there, and with its icon.
+void writeAlone(Output& output, Place place, const PictureBook& book, const Family& family, const Picture& picture) {
+    Image image = book.paint(family, picture);
+    auto file = image.encodePng();
+    output.write(place, picture.name, file);
+
     Value frame = Value::map({{"x", 0}, {"y", 0}, {"width", image.width}, {"height", image.height}});
-    Value list = Value::map({{"frames", Value::map({{name, std::move(frame)}})}});
-    output.write(place, name.substr(0, name.rfind('.')) + ".plist", writePropertyList(list));
+    Value list = Value::map({{"frames", Value::map({{picture.name, std::move(frame)}})}});
+    output.write(place, picture.name.substr(0, picture.name.rfind('.')) + ".plist", writePropertyList(list));
+
+    // A fence is small on the map, but fills its card in the shop like a house.
+    constexpr int smallestIcon = 100;
+    if (image.width < smallestIcon) file = book.paint(family, picture, 2).encodePng();
+    output.write(place, "icon_" + picture.name.substr(picture.name.find('_') + 1), file);
 }
 
-std::vector<Task> pictureTasks() {
-    auto book = std::make_shared<PictureBook>();
-    using Family = PictureBook::Family;
-    using Picture = PictureBook::Picture;
-    std::vector<Task> tasks;
-    std::map<std::string, std::vector<std::pair<const Family*, const Picture*>>> sheets;
-    for (const Family& family : book->families()) {
-        if (family.place) {
-            for (const Picture& picture : family.pictures) sheets[picture.sheet].emplace_back(&family, &picture);
-            continue;
-        }
-        // Large families are shared out, so that all cores have something to do.
-        constexpr size_t most = 60;
-        for (size_t start = 0; start < family.pictures.size(); start += most) {
-            auto build = [book, &family, start](Output& output) {
-                Place place = family.inApp ? Place::App : Place::Pack;
-                for (size_t i = start; i < std::min(start + most, family.pictures.size()); ++i) {
-                    const Picture& picture = family.pictures[i];
-                    Image image = book->paint(family, picture);
-                    auto file = image.encodePng();
-                    output.write(place, picture.name, file);
-                    if (!family.isAlone) continue;
-                    writeAlone(output, place, picture.name, image);
-                    // A fence is small on the map, but fills its card in the shop like a house.
-                    constexpr int smallestIcon = 100;
-                    if (image.width < smallestIcon) file = book->paint(family, picture, 2).encodePng();
-                    output.write(place, "icon_" + picture.name.substr(picture.name.find('_') + 1), file);
-                }
-            };
-            tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),
-                             {},
-                             build,
-                             book->ingredients(family)});
-        }
-    }
-    for (const auto& [name, pictures] : sheets) {
-        std::string ingredients;
-        const Family* last = nullptr;
-        for (auto [family, picture] : pictures) {
-            if (family != last) ingredients += book->ingredients(*family);
-            ingredients += picture->name + '\n';
-            last = family;
-        }
-        auto build = [book, name, pictures](Output& output) {
-            Sheet sheet;
-            for (auto [family, picture] : pictures) sheet.add(picture->name, book->paint(*family, *picture));
-            sheet.write(output, pictures[0].first->inApp ? Place::App : Place::Pack, name);
+/// Large families are shared out, so that all cores have something to do.
+void addFileTasks(const Book& book, const Family& family, std::vector<Task>& tasks) {
+    constexpr size_t most = 60;
+    for (size_t start = 0; start < family.pictures.size(); start += most) {
+        auto build = [book, &family, start](Output& output) {
+            Place place = family.inApp ? Place::App : Place::Pack;
+            for (size_t i = start; i < std::min(start + most, family.pictures.size()); ++i) {
+                const Picture& picture = family.pictures[i];
+                if (family.isAlone)
+                    writeAlone(output, place, *book, family, picture);
+                else
+                    output.write(place, picture.name, book->paint(family, picture).encodePng());
+            }
         };
-        tasks.push_back({"sheet " + name, {}, build, ingredients});
+        tasks.push_back({"pictures " + family.recipe->words[1].text + " from " + std::to_string(start),
+                         {},
+                         build,
+                         book->ingredients(family)});
     }
+}
+
+Task sheetTask(const Book& book, const std::string& name, const SheetPictures& pictures) {
+    std::string ingredients;
+    const Family* last = nullptr;
+    for (auto [family, picture] : pictures) {
+        if (family != last) ingredients += book->ingredients(*family);
+        ingredients += picture->name + '\n';
+        last = family;
+    }
+    auto build = [book, name, pictures](Output& output) {
+        Sheet sheet;
+        for (auto [family, picture] : pictures) sheet.add(picture->name, book->paint(*family, *picture));
+        sheet.write(output, pictures[0].first->inApp ? Place::App : Place::Pack, name);
+    };
+    return {"sheet " + name, {}, build, ingredients};
+}
+
+}  // namespace
+
+std::vector<Task> pictureTasks() {
+    const Book book = std::make_shared<PictureBook>();
+    std::vector<Task> tasks;
+    std::map<std::string, SheetPictures> sheets;
+    for (const Family& family : book->families()) {
+        if (!family.place)
+            addFileTasks(book, family, tasks);
+        else
+            for (const Picture& picture : family.pictures) sheets[picture.sheet].emplace_back(&family, &picture);
+    }
+    for (const auto& [name, pictures] : sheets) tasks.push_back(sheetTask(book, name, pictures));
     // The longest first, as far as their recipes tell.
     std::ranges::stable_sort(tasks,
                              [](const Task& a, const Task& b) { return a.ingredients.size() > b.ingredients.size(); });

@@ -81,58 +81,81 @@ float pitchOf(std::string_view text, const Spot& spot) {
 
 // ---- Instruments
 
+namespace {
+
+/// One of an instrument's, with its values: "bend -3 .2".
+struct Property {
+    std::string_view text;
+    std::vector<std::string_view> words;
+    const Spot& spot;
+
+    Property(std::string_view property, const Spot& where) : text(property), words(split(property, ' ')), spot(where) {}
+
+    float number(size_t i) const {
+        if (i >= words.size()) spot.fail("'" + std::string(text) + "' lacks a number");
+        return spot.number(words[i]);
+    }
+    float number(size_t i, float otherwise) const { return i < words.size() ? number(i) : otherwise; }
+};
+
+void setTones(Instrument& instrument, const Property& tones) {
+    instrument.tones.clear();
+    for (size_t i = 1; i < tones.words.size(); ++i) {
+        std::vector<std::string_view> tone = split(tones.words[i], '*');
+        instrument.tones.push_back({tones.spot.number(tone[0]), tone.size() > 1 ? tones.spot.number(tone[1]) : 1});
+    }
+}
+
+void setNoise(Instrument& instrument, const Property& noise) {
+    instrument.noise = noise.number(1);
+    instrument.noiseStart = noise.number(2);
+    instrument.noiseEnd = noise.number(3, instrument.noiseStart);
+    instrument.noiseSharpness = noise.number(4, 1);
+}
+
+void setBend(Instrument& instrument, const Property& bend) {
+    instrument.bend = bend.number(1);
+    instrument.bendTime = std::max(bend.number(2), 0.001f);
+}
+
+void setVibrato(Instrument& instrument, const Property& vibrato) {
+    instrument.vibrato = vibrato.number(1);
+    instrument.vibratoRate = vibrato.number(2, 5.5f);
+}
+
+const std::map<std::string_view, void (*)(Instrument&, const Property&)> properties = {
+    {"tones", setTones},
+    {"noise", setNoise},
+    {"bend", setBend},
+    {"vibrato", setVibrato},
+    {"held", [](Instrument& instrument, const Property&) { instrument.held = true; }},
+    {"attack", [](Instrument& instrument, const Property& p) { instrument.attack = std::max(p.number(1), 0.0005f); }},
+    {"fade", [](Instrument& instrument, const Property& p) { instrument.fade = std::max(p.number(1), 0.005f); }},
+    {"dull", [](Instrument& instrument, const Property& p) { instrument.dull = p.number(1); }},
+    {"detune", [](Instrument& instrument, const Property& p) { instrument.detune = p.number(1); }},
+    {"level", [](Instrument& instrument, const Property& p) { instrument.level = p.number(1); }},
+    {"pan", [](Instrument& instrument, const Property& p) { instrument.pan = p.number(1); }},
+    {"room", [](Instrument& instrument, const Property& p) { instrument.room = p.number(1); }},
+};
+
+}  // namespace
+
 std::map<std::string, Instrument> readInstruments() {
     std::map<std::string, Instrument> instruments;
     for (const SourceLine& line : readSourceLines(instrumentFile)) {
         const Spot spot{instrumentFile, line.number};
-        auto [name, properties] = headAndRest(line.text, spot);
+        auto [name, description] = headAndRest(line.text, spot);
         Instrument instrument;
-        for (std::string_view property : split(properties, ',')) {
-            std::vector<std::string_view> words = split(property, ' ');
-            auto value = [&](size_t i) {
-                if (i >= words.size()) spot.fail("'" + std::string(property) + "' lacks a number");
-                return spot.number(words[i]);
-            };
-            auto optional = [&](size_t i, float otherwise) { return i < words.size() ? value(i) : otherwise; };
-            const std::map<std::string_view, std::function<void()>> readers = {
-                {"like", [&] { instrument = spot.instrument(instruments, words.size() > 1 ? words[1] : ""); }},
-                {"tones",
-                 [&] {
-                     instrument.tones.clear();
-                     for (size_t i = 1; i < words.size(); ++i) {
-                         std::vector<std::string_view> tone = split(words[i], '*');
-                         instrument.tones.push_back({spot.number(tone[0]), tone.size() > 1 ? spot.number(tone[1]) : 1});
-                     }
-                 }},
-                {"noise",
-                 [&] {
-                     instrument.noise = value(1);
-                     instrument.noiseStart = value(2);
-                     instrument.noiseEnd = optional(3, instrument.noiseStart);
-                     instrument.noiseSharpness = optional(4, 1);
-                 }},
-                {"dull", [&] { instrument.dull = value(1); }},
-                {"attack", [&] { instrument.attack = std::max(value(1), 0.0005f); }},
-                {"fade", [&] { instrument.fade = std::max(value(1), 0.005f); }},
-                {"held", [&] { instrument.held = true; }},
-                {"bend",
-                 [&] {
-                     instrument.bend = value(1);
-                     instrument.bendTime = std::max(value(2), 0.001f);
-                 }},
-                {"vibrato",
-                 [&] {
-                     instrument.vibrato = value(1);
-                     instrument.vibratoRate = optional(2, 5.5f);
-                 }},
-                {"detune", [&] { instrument.detune = value(1); }},
-                {"level", [&] { instrument.level = value(1); }},
-                {"pan", [&] { instrument.pan = value(1); }},
-                {"room", [&] { instrument.room = value(1); }},
-            };
-            auto reader = readers.find(words[0]);
-            if (reader == readers.end()) spot.fail("instruments have no '" + std::string(words[0]) + "'");
-            reader->second();
+        for (std::string_view text : split(description, ',')) {
+            const Property property(text, spot);
+            const std::string_view kind = property.words[0];
+            if (kind == "like") {
+                instrument = spot.instrument(instruments, property.words.size() > 1 ? property.words[1] : "");
+                continue;
+            }
+            auto known = properties.find(kind);
+            if (known == properties.end()) spot.fail("instruments have no '" + std::string(kind) + "'");
+            known->second(instrument, property);
         }
         if (!instruments.emplace(name, instrument).second) spot.fail("there are two such instruments");
     }
