@@ -5,7 +5,6 @@ extern "C" {
 #include <libavformat/avformat.h>
 }
 
-#include <memory>
 #include <string>
 
 /// A sound or a film being written, in memory. Choose the stream's settings between `addStream` and `begin`.

@@ -4,7 +4,6 @@
 #include "resources/builder/Figures.h"
 
 #include <algorithm>
-#include <cmath>
 #include <sstream>
 
 namespace {

@@ -6,7 +6,6 @@
 #include <charconv>
 #include <cmath>
 #include <functional>
-#include <memory>
 #include <optional>
 
 using Kind = TableItem::Kind;
