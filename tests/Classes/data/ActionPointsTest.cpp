@@ -46,6 +46,8 @@ TEST_F(ActionPointsTest, SpendingKeepsTheProgressOfTheNextOne) {
     EXPECT_FALSE(game->useCurrentHeroActingCount(6));
     EXPECT_EQ(game->getValidActingCount(), 5);
     EXPECT_TRUE(game->useCurrentHeroActingCount(0));
+    EXPECT_TRUE(game->useCurrentHeroActingCount(5)) << "the last ones too";
+    EXPECT_EQ(game->getValidActingCount(), 0);
     game->currentHero = nullptr;
     EXPECT_FALSE(game->useCurrentHeroActingCount(1));
 }

@@ -1,4 +1,5 @@
 #include "Classes/data/quests/QuestDataManager.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/scene/Events.h"
 #include "tests/Classes/data/QuestTest.h"
@@ -46,6 +47,21 @@ TEST_F(QuestProgressTest, EventsCountForTheirKindOfQuest) {
     EXPECT_EQ(attacks->progress, 7);
     EXPECT_EQ(victories->progress, 2);
     EXPECT_EQ(level->progress, 8);
+}
+
+TEST_F(QuestProgressTest, WhatThePlayerSpendsCounts) {
+    CMissionData* cash = addQuest(1000, QUEST_TYPE::CashSpent, Daily, {500});
+    CMissionData* points = addQuest(2000, QUEST_TYPE::ActionPointsSpent, Daily, {500});
+    auto hero = make<CHeroData>();
+    hero->actingPoints = 10;
+    game->heroList = {hero};
+    game->currentHero = hero;
+    game->SetCash(100);
+    game->UseCash(30);
+    game->useCurrentHeroActingCount(4);
+    game->useCurrentHeroActingCount(7);
+    EXPECT_EQ(cash->progress, 30);
+    EXPECT_EQ(points->progress, 4) << "a refused action costs nothing";
 }
 
 TEST_F(QuestProgressTest, AReachedGoalIsAnnouncedOnce) {

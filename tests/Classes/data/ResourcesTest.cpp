@@ -52,6 +52,8 @@ TEST_F(ResourcesTest, GainsStopAtTheStorage) {
     game->AddGold(500, Report::ToServer);
     EXPECT_EQ(game->GetGold(), 3000);
     EXPECT_EQ(requests.count(Command::UpdateResource), 1) << "nothing was gained the second time";
+    addStorage(Building::GoldStorage, 2);
+    EXPECT_EQ(game->GetGold(), 3000) << "a larger storage doesn't bring back what was lost";
 
     game->SetFood(450);
     game->AddFood(100);
