@@ -1,5 +1,8 @@
 #include "desktop/session/Agreement.h"
 
+#include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
@@ -8,6 +11,8 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/PointRefill.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
@@ -57,6 +62,10 @@ public:
         note("the guild's door", isFree ? "open" : "closed");
         note("the guild's emblem", formatted("frame %d, background %d, mark %d", emblem[0], emblem[1], emblem[2]));
     }
+    void actionPoints(int heroId, int64_t points, int most) {
+        note(formatted("action points of hero %d", heroId), formatted("%d of %d", points, most));
+    }
+    void shield(int64_t end, int64_t now) { number("the shield's end", end > now ? end : 0); }
     void guildSkill(int type, int level) {
         if (level > 0) number(formatted("the guild's skill %d", type), level);
     }
@@ -69,8 +78,64 @@ private:
     }
 };
 
+int64_t timeOf(const CGlobalData& game) { return epochSeconds(game.GetGameTime()); }
+
+/// With those that have come back since the last one was spent.
+int64_t refilled(int points, int64_t seconds, int secondsEach, int most) {
+    return points + std::min<int64_t>(seconds / secondsEach, std::max(most - points, 0));
+}
+
+/// Of the day and of the points that come back with time.
+void noteCounters(Facts& facts, const CGlobalData& game) {
+    const CUserPointData& points = *game.userPoint;
+    for (const auto& hero : game.heroList)
+        facts.actionPoints(hero->heroId, game.getValidActingCount(hero->heroId), hero->maxActingPoints);
+    facts.number("attack points", game.getValidAttackActCount());
+    facts.number("hunt points", points.stagePoint);
+    facts.number("bought hunt points", points.buyCount);
+    facts.number("deleted friends", points.friendCheerups);
+    facts.number("crevice runs", game.timeCrevicePlayCount);
+    facts.number("spins", points.rouletteCount);
+    facts.number("free army draws", points.freeArmyLotteryCount);
+    facts.number("free item draws", points.freeItemLotteryCount);
+    facts.number("premium army draws", points.highArmyLotteryCount);
+    facts.number("premium item draws", points.highItemLotteryCount);
+    facts.number("mileage", game.mileage);
+    facts.number("the wheel's mileage", game.rouletteMileage);
+    facts.number("the merchant's slots", game.secretShop->slotOpenCount);
+    facts.shield(epochSeconds(game.shield->startTime) + std::max(game.shield->shieldPeriod, 0) * Server::hour,
+                 timeOf(game));
+}
+
+void noteCounters(Facts& facts, const Server::AccountData& account, int64_t now) {
+    using namespace PointRefill;
+    const Stored::Today& today = account.today;
+    for (const Stored::Hero& hero : account.heroes) {
+        int most = GameDataManager::getInstance()->getHeroData(hero.id)["Acting"]["MaxActing"].toInt() + hero.level - 1;
+        facts.actionPoints(hero.id, refilled(hero.actionPoints, now - hero.lastAction.seconds, secondsPerPoint, most),
+                           most);
+    }
+    const Stored::Season& season = account.season;
+    facts.number("attack points", refilled(season.attackPoints, now - season.lastAttack.seconds, secondsPerAttackPoint,
+                                           maxAttackPoints));
+    facts.number("hunt points", today.huntPoints);
+    facts.number("bought hunt points", today.huntPointsBought);
+    facts.number("deleted friends", today.friendsDeleted);
+    facts.number("crevice runs", today.creviceRuns);
+    facts.number("spins", today.rouletteSpins);
+    facts.number("free army draws", today.freeArmies.count);
+    facts.number("free item draws", today.freeItems.count);
+    facts.number("premium army draws", today.highArmies.count);
+    facts.number("premium item draws", today.highItems.count);
+    facts.number("mileage", account.mileage);
+    facts.number("the wheel's mileage", account.rouletteMileage);
+    facts.number("the merchant's slots", account.merchant.slotsBought);
+    facts.shield(account.shield.end.seconds, now);
+}
+
 Facts factsOf(const CGlobalData& game) {
     Facts facts;
+    noteCounters(facts, game);
     facts.number("level", game.GetLevel());
     facts.number("experience", game.GetExp());
     facts.number("age", game.age);
@@ -123,8 +188,9 @@ Facts factsOf(const CGlobalData& game) {
     return facts;
 }
 
-Facts factsOf(const Server::AccountData& account) {
+Facts factsOf(const Server::AccountData& account, int64_t now) {
     Facts facts;
+    noteCounters(facts, account, now);
     facts.number("level", account.level);
     facts.number("experience", account.experience);
     facts.number("age", account.age);
@@ -181,7 +247,7 @@ Facts factsOf(const Server::AccountData& account) {
 std::vector<std::string> disagreements(const Server::AccountData& account) {
     const CGlobalData& state = *CGlobalData::getInstance();
     Facts game = factsOf(state);
-    Facts server = factsOf(account);
+    Facts server = factsOf(account, timeOf(state));
     // The game shows all its gold only once the map has found the storages.
     if (!state.worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, state.getMaxGold()));
     for (const auto& [name, fact] : game) server.emplace(name, "none");

@@ -9,6 +9,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/records/battles/CMatchData.h"
@@ -49,6 +50,7 @@ void endShield() {
 /// What the server has done with the start, and no reply says.
 void bookStart() {
     if (game().getValidAttackActCount() == 0) game().UseCash(priceWithoutPoints);
+    game().userPoint->useAttackActPointCount();
     endShield();
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::PlayerAttacked, 1);
 }

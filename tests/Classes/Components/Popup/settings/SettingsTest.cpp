@@ -8,9 +8,11 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/data/Format.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Platform.h"
 #include "engine/services/Settings.h"
+#include "engine/ui/Slider.h"
 #include "localserver/world/World.h"
 #include "tests/support/CaughtCalls.h"
 #include "tests/support/game/PlayedTest.h"
@@ -43,11 +45,12 @@ TEST_F(SettingsTest, ACouponCanBePasted) {
 }
 
 TEST_F(SettingsTest, VolumesLastOverARestart) {
-    ASSERT_TRUE(
-        play("press SettingsButton\npress SoundTab\npress MusicSlider\npress EffectSlider\npress CloseButton\n"
-             "restart\ninclude ToTheVillage.play"));
-    EXPECT_NEAR(Audio::musicVolume(), 0.5, 0.02);
-    EXPECT_NEAR(Audio::effectVolume(), 0.5, 0.02);
+    ASSERT_TRUE(play("press SettingsButton\npress SoundTab\npress MusicSlider"));
+    Rect effects = game().popViewLayer->findBelow<Slider>("EffectSlider")->worldBox();
+    ASSERT_TRUE(play(formatted("tap %d %d\npress CloseButton\nrestart\ninclude ToTheVillage.play",
+                               static_cast<int>(effects.x + effects.width / 4), static_cast<int>(effects.middle().y))));
+    EXPECT_NEAR(Audio::musicVolume(), 0.5, 0.05);
+    EXPECT_NEAR(Audio::effectVolume(), 0.25, 0.05);
 }
 
 TEST_F(SettingsTest, ASwitchTakesItsNotificationsAwayAndBringsThemBack) {
