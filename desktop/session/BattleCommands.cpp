@@ -7,6 +7,8 @@
 #include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
+#include "Classes/data/records/AccountRecords.h"
+#include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/battles/CStageInfo.h"
@@ -63,6 +65,8 @@ void attackPlayer(GameSession& session, bool isRevenge) {
     int64_t opponent = game->matchData->accountId;
     log ? client->RevengeBattleStart(opponent, log->logKey, AttackFee::Point)
         : client->BattleStart(opponent, AttackFee::Point);
+    game->userPoint->useAttackActPointCount();
+    game->shield->shieldPeriod = 0;
     game->goAttack(BattleMode::Player);
     pushBattle();
 }

@@ -105,3 +105,12 @@ TEST_F(GuildCasesTest, AMercenaryThatHasChangedIsTakenAsItIsNowAndReported) {
     EXPECT_EQ(words(card.armyId, card.level, card.equipSlotRecords.size()), "8 20 4");
     EXPECT_EQ(heardResults, (std::vector{739, 0, 739, 739}));
 }
+
+TEST_F(GuildCasesTest, AMercenaryStaysInTheTeamUntilHeHasFoughtForTheDay) {
+    auto list = [](bool isHired) { return packedList({Packed(62).i64(1, 51).i32(9, 7).u8(61, isHired)}); };
+    reply(GetOtherAllianceArmyInfoList, 0, list(false));
+    EXPECT_EQ(game->attackArmySlots[9].get(), game->guildArmyList.find(51)->army.get()) << "as the new card";
+    reply(GetOtherAllianceArmyInfoList, 0, list(true));
+    frames(1);
+    EXPECT_FALSE(game->attackArmySlots[9]);
+}
