@@ -65,7 +65,10 @@ public:
     void actionPoints(int heroId, int64_t points, int most) {
         note(formatted("action points of hero %d", heroId), formatted("%d of %d", points, most));
     }
-    void shield(int64_t end, int64_t now) { number("the shield's end", end > now ? end : 0); }
+    /// Rounded: the game begins one a moment after the server has.
+    void shield(int64_t end, int64_t now) {
+        number("hours of shield", (std::max<int64_t>(end - now, 0) + Server::hour / 2) / Server::hour);
+    }
     void guildSkill(int type, int level) {
         if (level > 0) number(formatted("the guild's skill %d", type), level);
     }
