@@ -95,9 +95,10 @@ void BackManager::reset() {
 
 // ---- When the key does nothing
 
+/// The village below a battle keeps its loading screen, which doesn't lock the battle.
 bool BackManager::ignoresKey() const {
     return locked || repeatGuard || delay_ > 0 ||
-           std::ranges::any_of(lockingNodes_, [](Node* node) { return node != nullptr; });
+           std::ranges::any_of(lockingNodes_, [](Node* node) { return node && node->isRunning(); });
 }
 
 void BackManager::doBackDelay2(float seconds) {
