@@ -36,7 +36,7 @@ void CSecretUnit::SetTalk() {
     if (bubble_) bubble_->removeFromParent();
     overHead_ = {0, std::max(45.0f, std::floor(figure()->poseBox().maxY()) + 12)};
     NineSlice* bubble = drawPanel(parent(), "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {},
-                                  localTransform().apply(overHead_), MapZ::Titles);
+                                  localTransform().apply(overHead_), MapZ::InHand);
     bubble_ = bubble;
     bubble->setAnchor(Anchor::bottom);
     bubble->setName("MerchantTalk");

@@ -9,7 +9,7 @@ public:
     static constexpr int firstLevel = 10;
 
     void SetUNIT();
-    /// Says one of his lines, above everything on the map: he often walks behind a building.
+    /// Says one of his lines, above all buildings: he often walks behind one.
     void SetTalk();
 
 private:

@@ -214,7 +214,9 @@ TEST_F(VillagersTest, TheMerchantTalksEveryThirteenSecondsThatHeIsSeen) {
     wait(12.5f);
     EXPECT_FALSE(merchant->parent()->childByName("MerchantTalk"));
     wait(1);
-    EXPECT_TRUE(merchant->parent()->childByName("MerchantTalk"));
+    Node* words = merchant->parent()->childByName("MerchantTalk");
+    ASSERT_TRUE(words);
+    for (const auto& building : game().buildings) EXPECT_LT(building->zOrder(), words->zOrder());
     wait(5);
     EXPECT_FALSE(merchant->parent()->childByName("MerchantTalk"));
 }
