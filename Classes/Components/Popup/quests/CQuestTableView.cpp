@@ -27,11 +27,18 @@ constexpr Color4 brown{70, 39, 13};
 
 int goalOf(const CMissionData* mission) { return QuestDataManager::currentStep(mission)["Value"].toInt(); }
 
-float percentOf(const CMissionData* mission) {
-    int goal = goalOf(mission);
-    if (mission->progress >= goal) return 100;
+bool isReached(const CMissionData* mission) { return mission->progress >= goalOf(mission); }
+
+/// The missions of a package begin to count when it is bought, but the player knows his level before.
+int shownProgress(const CMissionData* mission) {
+    if (mission->questType != QUEST_TYPE::PlayerLevel) return mission->progress;
+    return std::min(CGlobalData::getInstance()->GetLevel(), goalOf(mission));
+}
+
+float percentOf(int progress, int goal) {
+    if (progress >= goal) return 100;
     // Large numbers that differ a little are equal as floats.
-    return std::clamp(static_cast<float>(mission->progress) / static_cast<float>(goal) * 100, 0.0f, 99.99f);
+    return std::clamp(static_cast<float>(progress) / static_cast<float>(goal) * 100, 0.0f, 99.99f);
 }
 
 bool isDone(const CMissionData* mission) { return mission->rewardStep >= RewardStep::Claimed; }
@@ -50,14 +57,14 @@ std::string rewardTitle(const Value& step) {
 }
 
 void drawProgress(Node* info, const CMissionData* mission) {
+    int goal = goalOf(mission), progress = shownProgress(mission);
     Node* gauge = drawPanel(info, "BrownGagebarBg_H38.png", {10, 0, 1, 1}, {390, 38}, {349, 21});
-    cutGauge(drawSprite(gauge, "OrangeGagebar_H38.png", {.x = 2, .anchor = Anchor::left}), percentOf(mission));
+    cutGauge(drawSprite(gauge, "OrangeGagebar_H38.png", {.x = 2, .anchor = Anchor::left}), percentOf(progress, goal));
     // A permanent quest takes what is beyond the goal to its next step, so it shows it.
     bool showsGoal = isDone(mission) ||
                      (mission->rewardStep == RewardStep::Claimable && mission->periodType != PERIOD_TYPE::Permanent);
-    int goal = goalOf(mission);
     _putStr(gauge, gauge->width() - 13, center,
-            formatted("%s/%s", getCommaString(showsGoal ? goal : mission->progress), getCommaString(goal)),
+            formatted("%s/%s", getCommaString(showsGoal ? goal : progress), getCommaString(goal)),
             {.size = 25, .outline = brown, .kerning = 4, .align = Align::Right});
 }
 
@@ -105,7 +112,7 @@ void CQuestTableView::initWithPeriodType(PERIOD_TYPE period) {
 void CQuestTableView::setDatas() {
     std::vector<CMissionData*> found = QuestDataManager::getInstance()->getQuestListWithPeriodType(period_);
     for (CMissionData* mission : found)
-        if (mission->rewardStep == RewardStep::Running && percentOf(mission) >= 100)
+        if (mission->rewardStep == RewardStep::Running && isReached(mission))
             mission->rewardStep = RewardStep::Claimable;
     std::ranges::stable_sort(found, {}, placeInList);
     missions_.assign(found.begin(), found.end());
@@ -134,7 +141,7 @@ RefPtr<TableCell> CQuestTableView::cellAt(TableView* table, int index) {
     Node* idle = drawSprite(row, "ui_pop_list_btn01.png",
                             {.x = rowSize.width - 20, .y = rowSize.height / 2 + 5, .anchor = Anchor::right});
     Vec2 place = idle->position() - Vec2{idle->width() / 2, 0};
-    if (isDone(mission) || percentOf(mission) < 100) {
+    if (isDone(mission) || !isReached(mission)) {
         drawSprite(idle, "btn_bg_quest_progress.png");
     } else {
         idle->removeFromParent();
