@@ -178,12 +178,12 @@ void drawTimerIMG(Node* plate, int seconds) {
     if (!plate) return;
     int y = whole(plate->height() / 2 + 3);
     _putTextShadow(
-        plate, 78, y, CLocalizable::localizable("CGameUtil_033"),
+        plate, 72, y, CLocalizable::localizable("CGameUtil_033"),
         {.size = 24, .color = {255, 237, 34}, .outline = {255, 237, 34, 64}, .outlineWidth = 1, .kerning = 2},
-        {.width = 100, .shrink = 3, .lift = -2});
+        {.width = 92, .shrink = 3, .lift = -2});
     std::string time = seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds);
     _putTextShadow(
-        plate, 177, y, time,
+        plate, 184, y, time,
         {.size = 24, .color = {244, 239, 239}, .outline = {244, 239, 239, 64}, .outlineWidth = 1, .kerning = 2},
-        {.width = 120, .shrink = 3, .lift = -2}, PricePart::Time);
+        {.width = 112, .shrink = 3, .lift = -2}, PricePart::Time);
 }
