@@ -253,6 +253,9 @@ std::vector<std::string> disagreements(const Server::AccountData& account) {
     Facts server = factsOf(account, timeOf(state));
     // The game shows all its gold only once the map has found the storages.
     if (!state.worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, state.getMaxGold()));
+    // Who has just founded a guild hasn't got its list of members yet, which tells him.
+    if (!state.GetPlayerGuildMemberData())
+        for (const char* name : {"free war starts", "war starts", "a war reward"}) server.erase(name);
     for (const auto& [name, fact] : game) server.emplace(name, "none");
     std::vector<std::string> lines;
     for (const auto& [name, fact] : server)
