@@ -183,7 +183,7 @@ void drawTimerIMG(Node* plate, int seconds) {
         {.width = 92, .shrink = 3, .lift = -2});
     std::string time = seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds);
     _putTextShadow(
-        plate, 184, y, time,
+        plate, 186, y, time,
         {.size = 24, .color = {244, 239, 239}, .outline = {244, 239, 239, 64}, .outlineWidth = 1, .kerning = 2},
-        {.width = 112, .shrink = 3, .lift = -2}, PricePart::Time);
+        {.width = 120, .shrink = 3, .lift = -2}, PricePart::Time);
 }
