@@ -66,13 +66,6 @@ bool GameServer::loadSample(const std::string& name) {
 
 Value GameServer::account() const { return valueOf(accountData()); }
 
-void GameServer::setAccount(const Value& account) {
-    std::string complaint;
-    std::optional<AccountData> data = accountOf(account, complaint);
-    std::lock_guard lock(mutex_);
-    if (expect(data.has_value(), complaint)) store(std::move(*data));
-}
-
 AccountData GameServer::accountData() const {
     std::lock_guard lock(mutex_);
     return World(account_, Tables::sample(), Time::now()).account;

@@ -31,7 +31,6 @@ public:
     bool loadSample(const std::string& name);
     /// A copy of the account as it is now, with the fields of `AccountData`.
     Value account() const;
-    void setAccount(const Value& account);
     /// The same with its types.
     Server::AccountData accountData() const;
     void changeAccount(const std::function<void(Server::World&)>& change);

@@ -588,9 +588,6 @@ ActionPtr show() {
 ActionPtr hide() {
     return call([](Node* node) { node->setVisible(false); });
 }
-ActionPtr toggleVisible() {
-    return call([](Node* node) { node->setVisible(!node->isVisible()); });
-}
 ActionPtr place(Vec2 position) {
     return call(unowned([=](Node* node) { node->setPosition(position); }));
 }

@@ -148,7 +148,6 @@ requires std::is_base_of_v<Ref, Owner> ActionPtr call(Owner* owner, F function) 
 }
 ActionPtr show();
 ActionPtr hide();
-ActionPtr toggleVisible();
 ActionPtr place(Vec2 position);
 ActionPtr setOpacity(uint8_t opacity);
 ActionPtr removeSelf(bool cleanup = true);

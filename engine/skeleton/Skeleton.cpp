@@ -54,7 +54,6 @@ bool Skeleton::queue(int track, std::string_view animation, bool loop, float del
     return pose_->queue(track, animation, loop, delay);
 }
 
-void Skeleton::clearTrack(int track) { pose_->clearTrack(track); }
 void Skeleton::clearTracks() { pose_->clearTracks(); }
 
 std::string Skeleton::playing(int track) const {

@@ -64,7 +64,6 @@ public:
     bool play(int track, std::string_view animation, bool loop);
     /// Behind what plays now, after so many seconds more.
     bool queue(int track, std::string_view animation, bool loop, float delay = 0);
-    void clearTrack(int track);
     void clearTracks();
     /// "" when nothing plays, also after a single play has ended. Its last pose stays.
     std::string playing(int track = 0) const;

@@ -77,8 +77,6 @@ void RichBlock::addNode(Node* node) {
     upToDate_ = false;
 }
 
-void RichBlock::addLineBreak() { addText("\n", elements_.empty() ? TextLook() : elements_.back().look); }
-
 void RichBlock::clear() {
     for (const Piece& piece : pieces_) removeChild(piece.node);
     pieces_.clear();

@@ -28,7 +28,6 @@ public:
     /// Line feeds in the text begin new lines. A touch on the run gives `touched` the run's text.
     void addText(std::string_view text, const TextLook& look, Callback<void(const std::string&)> touched = {});
     void addNode(Node* node);
-    void addLineBreak();
     void clear();
     /// Sets what was added: the size is right afterwards. Before the next frame this happens by itself.
     void layOut();

@@ -145,7 +145,6 @@ Vec2 ScrollView::bounded(Vec2 offset) const {
 // ---- Touches
 
 void ScrollView::setTouchEnabled(bool enabled) { touches_->enabled = enabled; }
-bool ScrollView::isTouchEnabled() const { return touches_->enabled; }
 
 bool ScrollView::isInSight(const Node* node, Vec2 screen) {
     for (; node; node = node->parent())

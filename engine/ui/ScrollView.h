@@ -43,7 +43,6 @@ public:
     ScrollDirection direction() const { return direction_; }
     void setBounces(bool bounces) { bounces_ = bounces; }
     void setTouchEnabled(bool enabled);
-    bool isTouchEnabled() const;
     /// A drag is going on.
     bool isDragging() const { return dragging_; }
     /// Ends a glide where it is. To finish one instead, call `update` with a long time.

@@ -131,8 +131,6 @@ private:
 MercenaryHire::MercenaryHire() = default;
 MercenaryHire::~MercenaryHire() = default;
 
-MercenaryHire* MercenaryHire::shown() { return office().getBGLayer()->child<MercenaryHire>(OfficeTag::TeamScreen); }
-
 void MercenaryHire::drawAttackMercEmployment() {
     Node* content = office().getBGLayer();
     ClippingLayer* lists = office().getListLayer();

@@ -11,8 +11,6 @@ class MercenaryHire : public Layer {
 public:
     /// Opens it.
     static void drawAttackMercEmployment();
-    /// The one that is open, or none.
-    static MercenaryHire* shown();
     MercenaryHire();
     ~MercenaryHire() override;
 
