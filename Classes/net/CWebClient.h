@@ -215,7 +215,7 @@ public:
     /// After the building has got its villager, its new level and its timer.
     void EnchantObject(const CObjectManager* building);
     void CompleteEnchantObject(const CObjectManager* building, Completion completion, int64_t workerKey);
-    void SellObject(int objectType, int sellValue, int64_t buildingKey);
+    void SellObject(int recordType, int sellValue, int64_t buildingKey);
     /// For cash, or from a mail.
     void BuyWorkerHouse(int costCash, int64_t mailKey = 0);
     void ReqProductionStart(int64_t buildingKey, int productionType, int runTime);
@@ -307,8 +307,8 @@ public:
     void GetBattleDefenceReward(int64_t logKey);
     /// An emotion, from 1, for the opponent of `CMatchData::battleKey`.
     void UpdateBattleMessage(int64_t battleKey, int message);
-    /// After a battle against an opponent that the game has made up.
-    void GetBattleReward(int64_t opponentId, BattleEnd end, int battlePoint);
+    /// After a battle against an opponent that the game has made up. His civilisation stands for him.
+    void GetBattleReward(int battleUserId, BattleEnd end, int battlePoint);
     void BuyBattleSkill(int resourceItem, int count);
 
     void requestStageStart(StageAddress stage, StagePlay play);

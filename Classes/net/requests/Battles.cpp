@@ -58,11 +58,11 @@ void CWebClient::UpdateBattleMessage(int64_t battleKey, int message) {
     SendDataPacket(Command::UpdateBattleMessage, RequestRecord().i64(battleKey).i16(message).i16(message));
 }
 
-void CWebClient::GetBattleReward(int64_t opponentId, BattleEnd end, int battlePoint) {
+void CWebClient::GetBattleReward(int battleUserId, BattleEnd end, int battlePoint) {
     SendJsonPacket(Command::GetBattleReward, GetSendDoc({{"civil", Placeholder::int8},
                                                          {"battleResult", end == BattleEnd::Won},
                                                          {"battlePoint", battlePoint},
-                                                         {"battleUserID", opponentId}}));
+                                                         {"battleUserID", battleUserId}}));
 }
 
 void CWebClient::BuyBattleSkill(int resourceItem, int count) {

@@ -340,8 +340,8 @@ std::vector<RequestSample> requestSamples() {
         {Command::SendHelpRevenge, [=] { client->SendHelpRevenge(key1, log); }, "8:6000000002 8:5000000001"},
         {Command::GetBattleDefenceReward, [=] { client->GetBattleDefenceReward(key1); }, "8:5000000001"},
         {Command::UpdateBattleMessage, [=] { client->UpdateBattleMessage(key1, 3); }, "8:5000000001 2:3 2:3"},
-        {Command::GetBattleReward, [=] { client->GetBattleReward(key1, BattleEnd::Won, 12); },
-         "@,'civil':255,'battleResult':1,'battlePoint':12,'battleUserID':5000000001"},
+        {Command::GetBattleReward, [=] { client->GetBattleReward(3, BattleEnd::Won, 12); },
+         "@,'civil':255,'battleResult':1,'battlePoint':12,'battleUserID':3"},
         {Command::BuyBattleSkill, [=] { client->BuyBattleSkill(4, 9); }, "@,'itemID':4,'count':9"},
         {Command::StageStart,
          [=] {
