@@ -245,6 +245,12 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
         otherButton->setColor({96, 96, 96});
     }
 
+    if (shortage.job) {
+        constexpr float checkSeconds = 0.5f;
+        alert->schedule("CheckJob", checkSeconds, [alert = alert.get(), job = shortage.job](float) {
+            if (!job || job->workerIndex < 0) alert->close();  // he is free by himself
+        });
+    }
     BackManager::getShared()->pushPopup(alert, BackCode::NeedToBuy);
     alert->show(scene, popupZ, SPopupLayer::Entrance::Growing);  // notices and the tutorial lie above it
     alert->setTag(needBuyTag);

@@ -23,6 +23,16 @@ bool holdsRitual(const CObjectManager& building) {
     return building.isMystery && !building.isRising() && building.isRitualRunning();
 }
 
+bool isAtWork(const CObjectManager& building) { return building.isRising() || holdsRitual(building); }
+
+/// The question goes when the work has ended by itself.
+void closeAfterWork(AlertPopupLayer* question, CObjectManager* building) {
+    constexpr float checkSeconds = 0.5f;
+    question->schedule("CheckWork", checkSeconds, [question, working = WeakPtr<CObjectManager>(building)](float) {
+        if (!working || !isAtWork(*working)) question->close();
+    });
+}
+
 /// Half of what was paid.
 int refundOf(const CObjectManager& building) {
     if (holdsRitual(building)) return _section(building.staticData["PlayNeedRes"].toInt(), 50);
@@ -62,7 +72,7 @@ void drawRefund(Node* box, std::string_view explanation, int refund) {
 /// The work may have ended by itself while the bar or a question was open: the bar then closes, and there is none.
 CObjectManager* kelMorInfoLayer::buildingAtWork() {
     CObjectManager* shown = building();
-    if (!shown || shown->isRising() || holdsRitual(*shown)) return shown;
+    if (!shown || isAtWork(*shown)) return shown;
     closeAction();
     return nullptr;
 }
@@ -94,6 +104,7 @@ void kelMorInfoLayer::doCheckComplete() {
 
     alert->closeCallback = [] { game().PlayEffect(Effect::Close); };
     BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
+    closeAfterWork(alert, shown);
     alert->show(SPopupLayer::Entrance::Growing);
 }
 
@@ -146,6 +157,7 @@ void kelMorInfoLayer::AskCancelPopup() {
                                 closeAction();
                             }};
     BackManager::getShared()->pushPopup(alert, BackCode::CancelWork);
+    closeAfterWork(alert, shown);
     alert->show(SPopupLayer::Entrance::Growing);
 }
 

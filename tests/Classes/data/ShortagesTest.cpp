@@ -144,6 +144,13 @@ TEST_F(ShortagesTest, AVillagerCostsTheRestOfHisWork) {
     press(buyButton);
     EXPECT_TRUE(another->isRising()) << "another one's work would have another price";
     EXPECT_TRUE(requests.all().empty());
+
+    lack(Lack::Villager, 0);
+    frames(60);
+    EXPECT_TRUE(popup());
+    another->workerIndex = -1;
+    frames(60);
+    EXPECT_FALSE(popup()) << "he has finished by himself";
 }
 
 TEST_F(ShortagesTest, BeginnersCannotPlunder) {

@@ -1,11 +1,13 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/net/requests/Choices.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/BuildingKind.h"
 #include "Classes/village/panels/LevelCapStrip.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
+#include "engine/scene/Director.h"
 #include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
 
@@ -146,23 +148,35 @@ TEST_F(PanelsTest, TheBarClosesWhenTheWorkEndsByItself) {
     EXPECT_TRUE(map().getTouch());
 }
 
-class LateAnswerTest : public PanelsTest, public testing::WithParamInterface<std::pair<std::string, std::string>> {};
+/// A question about the mine's work, and the button that agrees.
+class WorkQuestionTest : public PanelsTest, public testing::WithParamInterface<std::pair<std::string, std::string>> {
+protected:
+    void ask() {
+        enterWithSmallMine();
+        upgradeTheMine();
+        ASSERT_TRUE(play("press " + GetParam().first + "\nexpect " + GetParam().second + "\nwait 1"));
+    }
+};
 
-TEST_P(LateAnswerTest, ChangesNothingAboutWorkThatHasEndedMeanwhile) {
-    const auto& [question, answer] = GetParam();
-    enterWithSmallMine();
-    upgradeTheMine();
-    ASSERT_TRUE(play("press " + question));
+TEST_P(WorkQuestionTest, ClosesWhenTheWorkEndsByItself) {
+    ask();
     letTheMineWork(0);
-    ASSERT_TRUE(play("asked CompleteEnchantObject 1"));
-    const int experience = game().GetExp();
-    EXPECT_TRUE(play("press " + answer + "\nwait 0.5\ngone FinishButton\nagree"));
-    EXPECT_EQ(game().GetExp(), experience);
+    EXPECT_TRUE(play("gone " + GetParam().second + "\ngone FinishButton\nwait 0.5\nagree"));
     EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 2);
     EXPECT_TRUE(map().getTouch());
 }
 
-INSTANTIATE_TEST_SUITE_P(Both, LateAnswerTest,
+TEST_P(WorkQuestionTest, AnsweredTooLateChangesNothing) {
+    ask();
+    letTheMineWork(1);
+    building(Building::GoldProduction)->EndBuild(Completion::TimeUp);
+    Director::runningScene()->findBelow<MenuItem>(GetParam().second)->activate();
+    EXPECT_TRUE(play("wait 0.5\ngone FinishButton\nasked CompleteEnchantObject 1\nagree"));
+    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 2);
+    EXPECT_TRUE(map().getTouch());
+}
+
+INSTANTIATE_TEST_SUITE_P(Both, WorkQuestionTest,
                          testing::Values(std::pair{"FinishButton", "FinishNowButton"},
                                          std::pair{"CancelWorkButton", "CancelYesButton"}));
 
