@@ -45,7 +45,7 @@ RefPtr<OfficeResourceBar> OfficeResourceBar::create() { return makeWith<OfficeRe
 
 bool OfficeResourceBar::init() {
     medals_ = PictureCounter::addTo(
-        drawSprite(this, "ui_main_gage_mini_bg.png", {.name = "OfficeMedals", .x = medalsX, .y = TopBar::y}), 12);
+        drawSprite(this, "ui_main_gage_mini_bg.png", {.name = "OfficeMedals", .x = medalsX, .y = TopBar::y}), 12, 50);
     guildCoins_ =
         PictureCounter::addTo(TopBar::drawGauge(this, "OfficeGuildCoins", TopBar::pointsX, Icon::GuildCoins), 15);
     drawActingButton();

@@ -6,9 +6,10 @@
 
 #include <algorithm>
 
-PictureCounter* PictureCounter::addTo(Node* panel, float margin) {
+PictureCounter* PictureCounter::addTo(Node* panel, float margin, float iconEnd) {
     auto counter = make<PictureCounter>();
     counter->setPosition(panel->width() - margin, panel->height() / 2);
+    counter->room_ = counter->position().x - iconEnd;
     panel->addChild(counter, 5002, "Counter");
     return counter;
 }
@@ -24,11 +25,9 @@ void PictureCounter::show(int part, int whole) {
 }
 
 void PictureCounter::setText(std::string text) {
-    constexpr float iconEnd = 30;
     constexpr int closer = -1;
     text_ = std::move(text);
     removeAllChildren();
     auto length = static_cast<float>(_putStrImg(this, 0, 0, Align::Right, text_, "_base_num", 0, 1, closer));
-    float room = position().x - iconEnd;
-    setScale(length > room ? room / length : 1);
+    setScale(length > room_ ? room_ / length : 1);
 }

@@ -9,8 +9,8 @@
 /// smaller when it would reach the icon.
 class PictureCounter : public Node {
 public:
-    /// It ends so far before the panel's right end.
-    static PictureCounter* addTo(Node* panel, float margin);
+    /// It ends so far before the panel's right end, and the icon so far behind the left one.
+    static PictureCounter* addTo(Node* panel, float margin, float iconEnd = 30);
 
     void show(int64_t number);
     /// "1/2"
@@ -22,4 +22,5 @@ private:
 
     std::optional<std::pair<int64_t, int>> shown_;
     std::string text_;
+    float room_ = 0;
 };

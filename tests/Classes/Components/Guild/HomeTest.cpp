@@ -3,7 +3,9 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 #include "localserver/world/Strangers.h"
 #include "tests/Classes/office/OfficeTest.h"
@@ -30,6 +32,26 @@ protected:
 };
 
 // ---- The home
+
+TEST_F(GuildHomeTest, LongAmountsShrinkToTheirPlaces) {
+    openHome("GuildMember", [](World& world) {
+        world.account.guild.score = 2'147'483'647;
+        world.account.medals = {999'999, 999'999, 999'999, 999'999};
+    });
+    ASSERT_TRUE(play("expect 2,147,483,647"));
+    Label* score = Layouts::part<TextWidget>(office().findBelow<Node>("GuildCard"), "ScoreText")->label();
+    EXPECT_EQ(score->lineCount(), 1);
+    EXPECT_LE(score->textBox().width, score->box().width);
+
+    Node* medals = office().findBelow<Node>("OfficeMedals");
+    constexpr int iconTag = 99;
+    float iconEnd = medals->childByTag(iconTag)->worldBox().maxX();
+    float countBegin = Director::width;
+    medals->childByName("Counter")->forEach([&](Node& digit) {
+        if (dynamic_cast<Sprite*>(&digit)) countBegin = std::min(countBegin, digit.worldBox().x);
+    });
+    EXPECT_GE(countBegin, iconEnd);
+}
 
 TEST_F(GuildHomeTest, TheMenuIsLockedUntilTheMembersAreAnsweredWhateverTheAnswer) {
     openHome();
@@ -105,7 +127,7 @@ TEST_F(GuildHomeTest, TheHallKnowsWhatTheGuildHasDecidedMeanwhile) {
         world.account.guild = *Server::findGuild(3, world);
         world.account.guild.members.push_back({.id = world.account.session.accountId});
     };
-    EXPECT_TRUE(comeBack(accept, "view 15\nexpect Old Dragons\nexpect DropOutButton\ngone ManagerButton"));
+    EXPECT_TRUE(comeBack(accept, "view 15\nexpect Old Bees\nexpect DropOutButton\ngone ManagerButton"));
     auto promote = [](World& world) { world.account.guild.members.back().type = 1; };
     EXPECT_TRUE(comeBack(promote, "view 15\nexpect ManagerButton"));
     auto expel = [](World& world) { world.account.guild = {}; };
