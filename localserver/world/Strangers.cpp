@@ -15,9 +15,8 @@ constexpr std::string_view firstSyllables[] = {"Al",  "Bran", "Cor", "Dag", "El"
                                                "Kel", "Lor",  "Mar", "Nor", "Os", "Per", "Quin", "Ros",  "Sig", "Tor"};
 constexpr std::string_view lastSyllables[] = {"a",   "win", "ric", "mund", "ia",  "dor", "wen",  "bert", "ina", "gar",
                                               "eth", "old", "ika", "vin",  "ora", "mir", "ette", "ulf",  "una", "an"};
-constexpr std::string_view guildKinds[] = {"Golden", "Wild",  "Silent", "Merry", "Stone",
-                                           "Red",    "Lucky", "Night",  "Storm", "Old"};
-constexpr std::string_view guildAnimals[] = {"Lions", "Owls", "Badgers", "Dragons", "Wolves"};
+constexpr std::string_view guildKinds[] = {"Big", "Mad", "Shy", "Sly", "Icy", "Red", "Odd", "Dim", "Wet", "Old"};
+constexpr std::string_view guildAnimals[] = {"Cats", "Owls", "Rams", "Bees", "Elks"};
 
 /// Of the plain armies of a civilisation.
 std::vector<int> armyIdsOf(int civil, const Tables& tables) {

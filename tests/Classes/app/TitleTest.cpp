@@ -73,7 +73,7 @@ TEST_F(TitleTest, AGuildMemberComesWithHisGuild) {
     ASSERT_TRUE(play("include LogIn.play"));
     const CGlobalData& game = *CGlobalData::getInstance();
     ASSERT_TRUE(game.GetPlayerGuildData());
-    EXPECT_EQ(game.guildName, "Iron Geese");
+    EXPECT_EQ(game.guildName, "War Hens");
     EXPECT_GT(game.guilds.size(), 1u) << "the ranking";
     EXPECT_FALSE(game.guildArmyList.empty());
     EXPECT_EQ(game.guildMembers.size(), session->servers().game.account()["guild"]["members"].items().size());

@@ -68,7 +68,7 @@ TEST_F(GuildHallTest, SkillsCountDownAndMoveUpWithTheirOwnIcons) {
     EXPECT_EQ(ring->parent()->position().x, -37.5f);
 
     game().guildName.clear();
-    EXPECT_TRUE(play("gone HallEmblem\ngone Iron Geese\nexpect 6h"));
+    EXPECT_TRUE(play("gone HallEmblem\ngone War Hens\nexpect 6h"));
 }
 
 }  // namespace

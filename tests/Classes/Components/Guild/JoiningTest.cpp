@@ -1,4 +1,5 @@
 #include "Classes/Components/Guild/joining/Joining.h"
+#include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/ranking/CGuildInfoPopupLayer.h"
 #include "Classes/Components/Guild/ranking/CGuildRankingPopupLayer.h"
 #include "Classes/Components/Guild/ranking/GuildLists.h"
@@ -6,6 +7,7 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
+#include "engine/data/Utf.h"
 #include "engine/scene/Events.h"
 #include "engine/services/Files.h"
 #include "engine/ui/Widgets.h"
@@ -98,7 +100,7 @@ TEST_F(GuildJoiningTest, TheQuestionPutsTheNameWhereItsLanguageHasIt) {
 
 TEST_F(GuildJoiningTest, LeavingWhileTypingSearchesNothing) {
     open(OfficeView::GuildRanking);
-    ASSERT_TRUE(play("expect Merry Owls\npress SearchTextField\ntype Gol"));
+    ASSERT_TRUE(play("expect Sly Owls\npress SearchTextField\ntype Big"));
     office().pressBack();
     EXPECT_TRUE(play("gone SearchTextField\nwait 1\nasked GetAllianceInfoName 0"));
 }
@@ -110,7 +112,7 @@ TEST_F(GuildJoiningTest, HeWhoHasJoinedIsAMemberAlsoWhenTheListHasGone) {
              "trouble GetAllianceInfo delay=1 x1\npress OKButton"));
     office().clearLayers();
     ASSERT_TRUE(play("wait 3\nview 12\nagree"));
-    EXPECT_EQ(game().guildName, "Lucky Badgers");
+    EXPECT_EQ(game().guildName, "Odd Rams");
     ASSERT_TRUE(game().GetPlayerGuildMemberData());
     EXPECT_EQ(game().GetPlayerGuildMemberData()->memberType, CGuildMemberData::EType::Member);
 }
@@ -119,15 +121,17 @@ TEST_F(GuildJoiningTest, ThePlayersOwnGuildIsGreyInTheRankingAndNeedsNoRequest) 
     open(emptyView, "GuildMaster", [](Server::World& world) { world.account.guild.rank = 2; });
     game().guilds.push_back(make<CGuildData>(Value::map({{"allianceID", 99}})));
     EXPECT_EQ(rankedGuilds().size(), 50u);
+    for (CGuildData* guild : rankedGuilds())
+        EXPECT_TRUE(checkGuildName(guild->name) && Utf::length(guild->name) <= longestGuildName) << guild->name;
 
     CGuildRankingPopupLayer::show();
-    ASSERT_TRUE(play("expect Iron Geese"));
+    ASSERT_TRUE(play("expect War Hens"));
     std::vector<std::string> grey;
     office().forEach([&](Node& node) {
         auto* row = dynamic_cast<CGuildRankingWidget*>(&node);
         if (row && !row->findBelow<Button>("InfoButton")->isTouchable()) grey.push_back(row->getGuildData()->name);
     });
-    EXPECT_EQ(grey, std::vector<std::string>{"Iron Geese"});
+    EXPECT_EQ(grey, std::vector<std::string>{"War Hens"});
 
     CGuildInfoPopupLayer::show(game().GetPlayerGuildData());
     EXPECT_TRUE(play("expect Geralda\nasked GetAllianceMemberList 1"));

@@ -140,7 +140,7 @@ TEST_F(WarAndRaidTest, RefusedLoadingGivesTheButtonsBack) {
     open(emptyView, "GuildFighter");
     EXPECT_TRUE(
         play("trouble GetAllianceSiegeInfo result=700 x1\ntrouble GetAllianceMemberList result=1 x1\n"
-             "office 19\nexpect There's no such guild.\npress OKButton\nexpect Wild Badgers\n"
+             "office 19\nexpect There's no such guild.\npress OKButton\nexpect Mad Rams\n"
              "press WarButton\nasked StartAllianceSiege 0\nwait 3\npress BackButton\nview 18"));
 }
 
