@@ -143,6 +143,8 @@ TEST_F(AccountFilesTest, TheAccountIsWritten) {
     EXPECT_FALSE(Files::exists("cache.dat"));
 
     game->isQuiet = false;
+    game->SetGold(1234);
+    game->SetCash(77);
     game->SaveCache();
     EXPECT_TRUE(Settings::getBool("RVX_LOADCACHE"));
     std::string content = ScrambledFile::masked(Files::read("cache.dat"));
@@ -151,7 +153,11 @@ TEST_F(AccountFilesTest, TheAccountIsWritten) {
     EXPECT_EQ(reader.text(25), "A nickname with more tha") << "a text always ends";
     reader.skip(12);
     EXPECT_EQ(reader.read<uint8_t>(), 2);
-    reader.skip(181 - 38 + 3 * 65 + 24);
+    reader.skip(1 + 4 + 8 + 4 + 1);
+    EXPECT_EQ(reader.read<int64_t>(), 1234) << "gold";
+    EXPECT_EQ(reader.read<int64_t>(), 400) << "food";
+    EXPECT_EQ(reader.read<int64_t>(), 77) << "cash";
+    reader.skip(181 - 80 + 3 * 65 + 24);
     EXPECT_EQ(reader.read<uint16_t>(), 2) << "the hero";
     reader.skip(3 + 3);
     EXPECT_EQ(reader.read<uint8_t>(), 2) << "the first army's attack slot";

@@ -1,3 +1,4 @@
+#include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
@@ -139,11 +140,14 @@ TEST_F(ArmiesTest, OnlyValuableThingsAreAskedAbout) {
 TEST_F(ArmiesTest, ASaleAtANearlyFullStorageWarnsThreeTimesAndFillsIt) {
     openManager(
         [](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold) - 500; });
+    RefPtr<CMissionData> quest = *std::ranges::find(game().missions, QUEST_TYPE::GoldGained, &CMissionData::questType);
+    int counted = quest->progress;
     begin(OfficeButton::ArmySale, card(802));
     EXPECT_TRUE(
         play("press SellButton\nexpect 500\nwait 0.4\npress OKButton\nexpect *valuable card*\n"
              "press OKButton\nexpect *lost with them*\npress OKButton\naccount armies.key=802 none\nagree"));
     EXPECT_EQ(game().GetGold(), game().getMaxGold());
+    EXPECT_EQ(quest->progress, counted + 500) << "what didn't fit was not gained";
 }
 
 TEST_F(ArmiesTest, GoldThatIsLackingCanBeBoughtOrLeft) {

@@ -63,7 +63,10 @@ TEST_F(ReportTest, ARefusedReportWarnsAndBooksNothing) {
         ASSERT_TRUE(play(formatted("trouble %s result=%d\nbattle %s\nstatus play", command, result, kind)));
         ASSERT_TRUE(play("press PauseButton\npress GiveUpButton\nstatus result"));
         EXPECT_TRUE(CPopupManager::getInstance()->isShowPopup());
-        ASSERT_TRUE(play("press OKButton\npress LeaveButton\nphase 100\nagree"));
+        ASSERT_TRUE(play("press OKButton"));
+        bool costsPoints = battle().battleMode == BattleMode::Player;
+        EXPECT_EQ(Screen::find("(0)").size(), costsPoints ? 1U : 0U);
+        ASSERT_TRUE(play("press LeaveButton\nphase 100\nagree"));
         EXPECT_EQ(guildScore(), score);
         EXPECT_EQ(game().battleLogs.size(), logs);
     }
