@@ -8,6 +8,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/HudRules.h"
 #include "Classes/village/hud/MedalList.h"
 #include "Classes/village/hud/PictureCounter.h"
@@ -17,23 +18,17 @@
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 
 #include <utility>
 
 namespace {
 
 constexpr int barY = Height - 39;
-constexpr int goldX = 542;
-constexpr int goldBarTag = 111;  // where `doActGageEffect` looks for it
 constexpr std::string_view widePanel = "ui_main_gage_bg.png", narrowPanel = "ui_main_gage_mini_bg.png";
-constexpr std::string_view plusName = "PlusIcon";
 
 constexpr TextStyle nicknameStyle{.size = 24, .outline = {63, 35, 0}, .outlineWidth = 4, .align = Align::Left};
 constexpr TextStyle levelStyle{.size = 22, .outline = {38, 24, 6}, .kerning = 2};
 constexpr TextStyle experienceStyle{.size = 20, .outline = black, .kerning = 4, .align = Align::Right};
-constexpr TextStyle maxGoldStyle{
-    .size = 15, .color = {255, 153, 153}, .outline = {63, 35, 0}, .kerning = 2, .align = Align::Left};
 constexpr TextStyle battlePointStyle{.size = 24, .align = Align::Right};
 
 /// Notes the new value.
@@ -43,15 +38,11 @@ ButtonPlace inBar(std::string_view name, int x) {
     return {.name = name, .x = x, .y = barY, .tag = 1, .press = Press::Nothing};
 }
 
-Sprite* drawBar(Node* panel, int tag) {
-    return drawSprite(panel, "ui_main_gage_bar.png", {.x = 3, .tag = tag, .anchor = Anchor::left});
-}
-
 /// Between an icon, which stands out to the left, and a plus sign.
 PictureCounter* drawCounter(Node* panel, Icon kind, float standingOut) {
     if (RefPtr<Sprite> icon = GetItemIcon(kind))
         drawSprite(panel, icon, {.x = icon->width() / 2 - standingOut, .y = 20, .z = 1});
-    drawSprite(panel, "ui_main_icon_plus.png", {.name = plusName, .x = panel->width() - 20, .y = 19, .z = 5002});
+    drawSprite(panel, "ui_main_icon_plus.png", {.name = "PlusIcon", .x = panel->width() - 20, .y = 19, .z = 5002});
     return PictureCounter::addTo(panel, 45);
 }
 
@@ -99,11 +90,8 @@ void kelMorUILayer::initCounters() {
     actionPoints->setVisible(hasHero);
     setElement(Element::ActionPoints, actionPoints);
 
-    Node* gold = addElement(Element::Gold, widePanel, inBar("GoldButton", goldX));
-    goldBar_ = drawBar(gold, goldBarTag);
-    cutGauge(goldBar_, 0);
-    goldCounter_ = drawCounter(gold, Icon::Gold, 29);
-    drawSprite(gold, "ui_main_icon_max.png", {.x = 23, .y = gold->height() + 3, .z = frontZ});
+    Node* gold = addElement(Element::Gold, widePanel, inBar("GoldButton", 542));
+    gold_ = GoldGauge::addToVillage(this, gold, drawCounter(gold, Icon::Gold, 29));
     cashCounter_ = drawCounter(addElement(Element::Cash, widePanel, inBar("CashButton", 747)), Icon::Cash, 29);
     villagerCounter_ =
         drawCounter(addElement(Element::Villagers, narrowPanel, inBar("VillagerButton", 933)), Icon::Villager, 24);
@@ -116,13 +104,11 @@ void kelMorUILayer::initCounters() {
 
 void kelMorUILayer::initMyInfo() {
     Node* player = element(Element::PlayerInfo);
-    experienceBar_ = drawBar(player, 0);
+    experienceBar_ = drawSprite(player, "ui_main_gage_bar.png", {.x = 3, .anchor = Anchor::left});
     Sprite* star = drawSprite(player, "ui_main_icon_star.png", {.x = 2, .y = player->height() / 2 + 2, .z = 1});
     levelLabel_ = _putStrShadow(star, star->width() / 2 - 1, star->height() / 2, "", levelStyle);
     experienceLabel_ = _putStrShadow(player, player->width() - 8, player->height() / 2 - 2, "", experienceStyle, 1);
     drawLevel();
-    if (Node* gold = element(Element::Gold))
-        maxGoldLabel_ = _putStrShadow(gold, 40, gold->height() + 3, "", maxGoldStyle, frontZ);
     drawMyInfo();
 }
 
@@ -136,11 +122,9 @@ void kelMorUILayer::setCountersVisible(bool visible) {
 // ---- In every frame
 
 void kelMorUILayer::drawMyInfo() {
-    if (!goldCounter_) return;
+    if (!gold_) return;
     const CGlobalData& game = *game_.get();
     drawLevel();
-    maxGold = game.getMaxGold();
-    if (changes(shown_.maxGold, maxGold)) maxGoldLabel_->setText(CommaNumber(maxGold));
     cashCounter_->show(game.GetCash());
     villagerCounter_->setVisible(game.idleVillagers >= 0 && !game.villagers.empty());
     villagerCounter_->show(game.idleVillagers, static_cast<int>(game.villagers.size()));
@@ -157,36 +141,10 @@ void kelMorUILayer::drawLevel() {
 }
 
 void kelMorUILayer::drawMyResource() {
-    if (!goldCounter_) return;
-    int64_t gold = game_->GetGold();
-    viewGold = HudRules::countTowards(viewGold, gold);
-    goldCounter_->show(viewGold);
-    if (changes(shown_.gold, _percent(maxGold, viewGold))) drawGoldGauge(shown_.gold);
-    if (viewGold < gold) doActGageEffect(element(Element::Gold));
-    if (isVisible() && game_->pendingGoldGain != 0)
-        doActAddGold(element(Element::Gold), std::exchange(game_->pendingGoldGain, 0));
-
+    if (!gold_) return;
+    gold_->refresh(view_ != UIView::FullScreen);  // that has counters of its own
     medalCounter_->show(game_->GetMedal(medalKind_));
     drawMyRankInfo();
-    drawStorageMessage(gold >= maxGold && view_ != UIView::FullScreen);  // that has counters of its own
-}
-
-void kelMorUILayer::drawGoldGauge(int percent) {
-    constexpr Color3 full{213, 35, 48};
-    cutGauge(goldBar_, static_cast<float>(percent));
-    float length = goldBar_->width(), plus = element(Element::Gold)->childByName(plusName)->width();
-    goldBar_->setScale(length > plus ? (length - plus) / length : 0, 1);
-    goldBar_->setColor(percent == 100 ? full : Color3{});
-}
-
-void kelMorUILayer::drawStorageMessage(bool isFull) {
-    if (isFull == (storageMessage_ != nullptr)) return;
-    if (!isFull) return std::exchange(storageMessage_, nullptr)->removeFromParent();
-
-    storageMessage_ =
-        drawSprite(this, "gold_message.png", {.x = goldX - 5, .y = barY - 5, .z = 1, .anchor = Anchor::top});
-    auto bob = act::sequence({act::moveBy(0.5f, {0, -5}), act::moveBy(0.5f, {0, 5})});
-    storageMessage_->run(act::forever(act::sequence({act::repeat(10, bob), act::hide(), act::wait(60), act::show()})));
 }
 
 void kelMorUILayer::drawMyRankInfo() {

@@ -6,6 +6,7 @@
 
 class ArmyFrame;
 class CGlobalData;
+class GoldGauge;
 class Label;
 class MenuItemSprite;
 class PictureCounter;
@@ -44,8 +45,6 @@ public:
     int GetViewGold();
     int GetViewFood();
     int viewGold = 0;
-    /// What the storages held when the counters were last drawn.
-    int maxGold = 0;
     /// The action points and the four counters, which the medal shop has its own for.
     void setCountersVisible(bool visible);
 
@@ -117,8 +116,6 @@ private:
     struct Shown {
         int level = -1;
         int experience = -1;  // percent
-        int maxGold = -1;
-        int gold = -1;  // percent
         int trophy = -1;
         int battlePoints = -1;
     };
@@ -139,8 +136,6 @@ private:
     void initCounters();
     void initMyInfo();
     void drawLevel();
-    void drawGoldGauge(int percent);
-    void drawStorageMessage(bool isFull);
     void doActMedalView();
     void MedalButtonCB(int kind);
 
@@ -184,8 +179,9 @@ private:
     UIView view_ = UIView::Normal;
     int viewFood_ = 0;
     int medalKind_ = 0;
-    WeakPtr<Label> levelLabel_, experienceLabel_, maxGoldLabel_, battlePointLabel_;
-    WeakPtr<Sprite> experienceBar_, goldBar_, trophy_, medalIcon_;
-    WeakPtr<PictureCounter> goldCounter_, cashCounter_, villagerCounter_, medalCounter_;
-    WeakPtr<Node> storageMessage_, rankPanel_, medalList_;
+    WeakPtr<Label> levelLabel_, experienceLabel_, battlePointLabel_;
+    WeakPtr<Sprite> experienceBar_, trophy_, medalIcon_;
+    WeakPtr<GoldGauge> gold_;
+    WeakPtr<PictureCounter> cashCounter_, villagerCounter_, medalCounter_;
+    WeakPtr<Node> rankPanel_, medalList_;
 };
