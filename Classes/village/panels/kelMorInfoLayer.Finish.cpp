@@ -25,14 +25,6 @@ bool holdsRitual(const CObjectManager& building) {
 
 bool isAtWork(const CObjectManager& building) { return building.isRising() || holdsRitual(building); }
 
-/// The question goes when the work has ended by itself.
-void closeAfterWork(AlertPopupLayer* question, CObjectManager* building) {
-    constexpr float checkSeconds = 0.5f;
-    question->schedule("CheckWork", checkSeconds, [question, working = WeakPtr<CObjectManager>(building)](float) {
-        if (!working || !isAtWork(*working)) question->close();
-    });
-}
-
 /// Half of what was paid.
 int refundOf(const CObjectManager& building) {
     if (holdsRitual(building)) return _section(building.staticData["PlayNeedRes"].toInt(), 50);
@@ -77,6 +69,15 @@ CObjectManager* kelMorInfoLayer::buildingAtWork() {
     return nullptr;
 }
 
+/// The question goes when the work has ended by itself, or a second finger has chosen another building.
+void kelMorInfoLayer::closeAfterWork(AlertPopupLayer* question) {
+    auto check = [this, question, asked = building()->listKey()](float) {
+        CObjectManager* shown = building();
+        if (!shown || shown->listKey() != asked || !isAtWork(*shown)) question->close();
+    };
+    question->schedule("CheckWork", 0, {this, check});
+}
+
 /// A question above the bar, and a lesson, look for themselves.
 void kelMorInfoLayer::checkWork(float) {
     if (BackManager::getShared()->checkSubSeq() == BackCode::BuildingWork && !game().tutorialInfo->isRunning)
@@ -104,7 +105,7 @@ void kelMorInfoLayer::doCheckComplete() {
 
     alert->closeCallback = [] { game().PlayEffect(Effect::Close); };
     BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
-    closeAfterWork(alert, shown);
+    closeAfterWork(alert);
     alert->show(SPopupLayer::Entrance::Growing);
 }
 
@@ -157,7 +158,7 @@ void kelMorInfoLayer::AskCancelPopup() {
                                 closeAction();
                             }};
     BackManager::getShared()->pushPopup(alert, BackCode::CancelWork);
-    closeAfterWork(alert, shown);
+    closeAfterWork(alert);
     alert->show(SPopupLayer::Entrance::Growing);
 }
 

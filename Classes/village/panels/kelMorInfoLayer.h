@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/ClippingLayer.h"
 
+class AlertPopupLayer;
 class CObjectManager;
 class MenuItem;
 enum class BarButton : int;
@@ -68,6 +69,7 @@ private:
     // kelMorInfoLayer.Finish.cpp
     CObjectManager* buildingAtWork();
     void checkWork(float seconds);
+    void closeAfterWork(AlertPopupLayer* question);
     void doCheckComplete();
     void AskCancelPopup();
     void BuildCancel();

@@ -7,6 +7,7 @@
 #include "Classes/village/panels/BuildingKind.h"
 #include "Classes/village/panels/LevelCapStrip.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
+#include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
@@ -179,6 +180,16 @@ TEST_P(WorkQuestionTest, AnsweredTooLateChangesNothing) {
 INSTANTIATE_TEST_SUITE_P(Both, WorkQuestionTest,
                          testing::Values(std::pair{"FinishButton", "FinishNowButton"},
                                          std::pair{"CancelWorkButton", "CancelYesButton"}));
+
+TEST_F(PanelsTest, AQuestionGoesWhenASecondFingerChoosesAnotherBuilding) {
+    enter();
+    upgradeTheMine();
+    Vec2 other = middleOf(building(Building::GoldStorage));
+    Vec2 finish = middleOf(panel().findBelow<MenuItem>("FinishButton"));
+    ASSERT_TRUE(play(formatted("both %d %d %d %d\nexpect MoveButton", static_cast<int>(other.x),
+                               static_cast<int>(other.y), static_cast<int>(finish.x), static_cast<int>(finish.y))));
+    EXPECT_TRUE(play("gone FinishNowButton\nagree"));
+}
 
 TEST_F(PanelsTest, ARitualNeedsItsWholePrice) {
     enter("Veteran", [](Server::World& world) { world.account.gold = 299; });
