@@ -183,11 +183,12 @@ INSTANTIATE_TEST_SUITE_P(Both, WorkQuestionTest,
 
 TEST_F(PanelsTest, AQuestionGoesWhenASecondFingerChoosesAnotherBuilding) {
     enter();
+    ASSERT_TRUE(play("building 2005\npress RitualButton\npress StartRitualButton\nexpect Gauge2005"));
     upgradeTheMine();
-    Vec2 other = middleOf(building(Building::GoldStorage));
+    Vec2 other = middleOf(building(2005));
     Vec2 finish = middleOf(panel().findBelow<MenuItem>("FinishButton"));
-    ASSERT_TRUE(play(formatted("both %d %d %d %d\nexpect MoveButton", static_cast<int>(other.x),
-                               static_cast<int>(other.y), static_cast<int>(finish.x), static_cast<int>(finish.y))));
+    ASSERT_TRUE(play(formatted("both %d %d %d %d\nwait 0.5", static_cast<int>(other.x), static_cast<int>(other.y),
+                               static_cast<int>(finish.x), static_cast<int>(finish.y))));
     EXPECT_TRUE(play("gone FinishNowButton\nagree"));
 }
 
