@@ -181,7 +181,6 @@ Answer startAttack(const Question& question, World& world) {
         return refused(Result::TooPoor);
     account.shield = {};
     account.count(Deed::PlayerAttacked);
-    if (Hero* hero = account.currentHero()) account.gainActionPoints(*hero, 0);  // the game counts them anew, too
     beginBattle(world, attackName(question));
     return Answer();
 }

@@ -79,6 +79,8 @@ void CGlobalData::addCurrentHeroActingCount(int points) {
 
 void CGlobalData::setCurrentHeroActingCountWrapper(int points) {
     if (!currentHero || points < 0) return;
+    // A full bar that stays as it is keeps its time, as on the server: it is full at the next level, too.
+    if (points == getValidActingCount() && points >= currentHero->maxActingPoints) return updateActing();
     currentHero->lastActingTime = startOfNextPoint(*this);
     currentHero->actingPoints = points;
     updateActing();

@@ -65,6 +65,13 @@ TEST_F(ActionPointsTest, SpentOnesOfAFullBarDontComeBackAtOnce) {
     }
 }
 
+TEST_F(ActionPointsTest, AFullBarThatNothingChangesIsFullAtTheNextLevelToo) {
+    CHeroData* hero = heroWith(10, 100'000);
+    game->setCurrentHeroActingCountWrapper(10);
+    ++hero->maxActingPoints;
+    EXPECT_EQ(game->getValidActingCount(), 11);
+}
+
 TEST_F(ActionPointsTest, ComeAsAGiftOrFromTheServer) {
     CHeroData* hero = heroWith(3, 650);
     game->addCurrentHeroActingCount(2);
