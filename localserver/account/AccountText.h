@@ -12,7 +12,7 @@ class Tables;
 ///     like Veteran                              # begins as that one, and says only what differs
 ///     gold 1200
 ///     buildings.id=5001.level 4
-///     guild name="War Hens" level=3           # several fields of one record
+///     guild name="War Hens" level=3             # several fields of one record
 ///     add heroes id=2 worn=501,502 lastAction=now-20m
 ///     add buildings id=4001 x=14..20 y=30       # one for each number
 ///     add armies id=1..74 grade=0..5 x250       # so many; the numbers go round
