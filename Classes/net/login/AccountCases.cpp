@@ -37,8 +37,12 @@ AccountLinkPopup* transferPopup(const CGlobalData& game) {
 }
 
 void takeTransferCode(ServerReply& reply) {
-    if (AccountLinkPopup* popup = transferPopup(reply.game))
+    AccountLinkPopup* popup = transferPopup(reply.game);
+    if (!popup) return;
+    if (reply.result == 0)
         popup->showInterLockCode(reply.document["InterlockCode"].text());
+    else
+        showNotice("CWebClient_004");
 }
 
 void takeTransfer(ServerReply& reply) {
@@ -94,7 +98,7 @@ ReplyCases accountCases() {
     static constexpr ReplyCase cases[] = {
         ReplyCase::onSuccess<takeServerTime>(Command::GetServerTime),
         ReplyCase::always<takeLeave>(Command::Leave),
-        ReplyCase::onSuccess<takeTransferCode>(Command::RequestAuthInterLock),
+        ReplyCase::always<takeTransferCode>(Command::RequestAuthInterLock),
         ReplyCase::always<takeTransfer>(Command::AuthInterLockLogin),
         ReplyCase::always<takeLink>(Command::ChangeGuest2RegularMember),
     };
