@@ -30,6 +30,8 @@ public:
 
     /// False when the handler was written for another command's reply.
     bool fits(const ServerReply& reply) const { return !fits_ || fits_(reply); }
+    /// False when it looks at the result alone.
+    bool readsContent() const { return canRead_; }
     bool canRead(const ServerReply& reply) const { return !canRead_ || canRead_(reply); }
     void operator()(const ServerReply& reply) const { call_(reply); }
 

@@ -8,6 +8,9 @@
 class CGlobalData;
 enum class Command : int;
 
+/// The base of a packed reply that is a list: a server may leave out an empty one.
+struct ListReply {};
+
 /// What the server has answered to a request, while it is applied.
 ///
 /// Its content is read as a struct that has one of these, which change nothing but the struct:
@@ -26,6 +29,7 @@ struct ServerReply {
     CGlobalData& game;
     Value document = {};
     std::optional<std::string> record = {};
+    bool lacksRecord() const { return !record || record->empty(); }
 
     /// None when the record is missing or too short.
     template <class Content>
@@ -36,6 +40,7 @@ struct ServerReply {
         } else if constexpr (requires { content.read(document); }) {
             content.read(document);
         } else {
+            if (std::is_base_of_v<ListReply, Content> && lacksRecord()) return content;
             if (!record) return std::nullopt;
             ByteReader reader(*record);
             content.read(reader);

@@ -5,6 +5,7 @@
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 
@@ -16,13 +17,13 @@
 
 // ---- Other players
 
-struct BattleLogReply {
+struct BattleLogReply : ListReply {
     static constexpr Command commands[] = {Command::GetBattleLog};
     std::vector<RefPtr<CBattleLogData>> logs;
     void read(ByteReader& reader);
 };
 
-struct RevengeRequestsReply {
+struct RevengeRequestsReply : ListReply {
     static constexpr Command commands[] = {Command::GetRevengeRequestMessage};
     std::vector<RefPtr<CRevengeRequestData>> requests;
     void read(ByteReader& reader);

@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 
@@ -10,7 +11,7 @@
 
 // Packed replies about heroes and army cards. A card with a negative army id stands for none.
 
-struct HeroListReply {
+struct HeroListReply : ListReply {
     static constexpr Command commands[] = {Command::GetHero};
     std::vector<RefPtr<CHeroData>> heroes;
     void read(ByteReader& reader);
@@ -24,7 +25,7 @@ struct HeroLevelUpReply {
     void read(ByteReader& reader);
 };
 
-struct ArmyListReply {
+struct ArmyListReply : ListReply {
     static constexpr Command commands[] = {Command::GetArmyCard};
     std::vector<RefPtr<CArmyData>> armies;
     void read(ByteReader& reader);

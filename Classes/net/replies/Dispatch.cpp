@@ -10,6 +10,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int decryptError = 10;
@@ -18,6 +20,15 @@ constexpr int loggedInElsewhere = 104;
 bool endsSession(int result) {
     return result == 4 || result == decryptError || result == 11 || result == loggedInElsewhere;
 }
+
+/// What the account can be played without. A success that leaves it out is like a refusal: the game goes on with what
+/// it has.
+constexpr Command spareRecords[] = {
+    Command::GetDefenseInfo,         Command::GetUserBattleRecord, Command::ReqArmyCollection,
+    Command::ReqItemCollection,      Command::GetCrackOfTimeInfo,  Command::GetUserLotteryDiscountInfo,
+    Command::GetSecretShopGoodsList, Command::GetTreasureBoxInfo,  Command::GetLevelupPackageInfo,
+    Command::SelectLevelupRewardAr,
+};
 
 void endSession(std::string_view message, int result = 0) {
     CGlobalData::getInstance()->networkErrorFlag = true;
@@ -45,6 +56,9 @@ std::optional<ServerReply> unpack(Command command, std::string_view body, CGloba
 
 /// False when it is a success that lacks its record. Nothing has changed then.
 bool applyCase(ServerReply& reply) {
+    constexpr int leftOut = -1;
+    if (reply.result == 0 && reply.lacksRecord() && std::ranges::count(spareRecords, reply.command) > 0)
+        reply.result = leftOut;
     const ReplyCase* replyCase = findReplyCase(reply.command);
     return !replyCase || replyCase->apply(reply);
 }
@@ -101,7 +115,10 @@ void httpGetData(Command command, const HttpResponse& response, ReplyWait wait) 
         return wait.end();
     }
 
-    std::optional<ServerReply> reply = response.ok() ? unpack(command, response.body, *game) : std::nullopt;
+    // Where nobody reads the reply, a server may answer with nothing at all.
+    bool isRead = findReplyCase(command) || wait.handler.readsContent();
+    std::string_view body = response.body.empty() && !isRead ? "{}" : std::string_view(response.body);
+    std::optional<ServerReply> reply = response.ok() ? unpack(command, body, *game) : std::nullopt;
     if (reply && !expect(wait.handler.fits(*reply), formatted("the handler takes another reply than that of command %d",
                                                               static_cast<int>(command))))
         wait.handler = {};

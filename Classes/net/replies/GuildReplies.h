@@ -3,19 +3,20 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/wire/Command.h"
 
 #include <vector>
 
 // Packed replies about guilds, their mercenaries and their war.
 
-struct GuildRankingReply {
+struct GuildRankingReply : ListReply {
     static constexpr Command commands[] = {Command::GetAllianceRanking};
     std::vector<RefPtr<CGuildData>> guilds;
     void read(ByteReader& reader);
 };
 
-struct LentArmiesReply {
+struct LentArmiesReply : ListReply {
     static constexpr Command commands[] = {Command::GetMyAllianceArmyInfo};
     std::vector<RefPtr<CArmyRegisterData>> armies;
     void read(ByteReader& reader);
@@ -27,7 +28,7 @@ struct WithdrawnArmyReply {
     void read(ByteReader& reader);
 };
 
-struct MercenaryListReply {
+struct MercenaryListReply : ListReply {
     static constexpr Command commands[] = {Command::GetOtherAllianceArmyInfoList};
     std::vector<RefPtr<CGuildArmyData>> mercenaries;
     void read(ByteReader& reader);

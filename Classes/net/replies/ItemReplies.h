@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 
@@ -9,7 +10,7 @@
 
 // Packed replies about equipment, crests and essences.
 
-struct ItemListReply {
+struct ItemListReply : ListReply {
     static constexpr Command commands[] = {Command::GetItemList1, Command::GetItemList2, Command::GetItemList3};
     std::vector<RefPtr<CEquipItem>> items;
     void read(ByteReader& reader);
@@ -55,7 +56,7 @@ struct ItemCollectionReply {
     void read(ByteReader& reader);
 };
 
-struct CrestListReply {
+struct CrestListReply : ListReply {
     static constexpr Command commands[] = {Command::GetCrestInfoList};
     std::vector<CCrestInfo> totals;
     void read(ByteReader& reader);

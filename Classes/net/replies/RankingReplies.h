@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/wire/Command.h"
 
 #include <array>
@@ -18,7 +19,7 @@ struct Standing {
     void read(ByteReader& reader);
 };
 
-struct CNetRetGetRangeRankList {
+struct CNetRetGetRangeRankList : ListReply {
     static constexpr Command commands[] = {Command::GetRangeRankList};
     std::vector<RefPtr<CPVPRankingData>> rows;  // also those without a rank
     void read(ByteReader& reader);
@@ -40,7 +41,7 @@ struct CNetRetGetRankReward {
     void read(ByteReader& reader);
 };
 
-struct CNetRetGetCrackOfTimeRankingList {
+struct CNetRetGetCrackOfTimeRankingList : ListReply {
     static constexpr Command commands[] = {Command::GetCrackOfTimeRankingList};
     std::vector<RefPtr<CCreviceRankingData>> rows;
     void read(ByteReader& reader);

@@ -13,7 +13,8 @@
 ///     void takeUserPoints(ServerReply& reply, const UserPointRecord& points);
 ///
 /// and a line in the table of its subject's file. The record is read whole before the function runs: a success whose
-/// record is too short changes nothing and ends like a lost connection.
+/// record is missing or too short changes nothing and ends like a lost connection. But a server may leave out an empty
+/// `ListReply`, and the records that `Dispatch.cpp` can spare.
 struct ReplyCase {
     Command command;
     /// False for such a success.

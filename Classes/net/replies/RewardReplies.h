@@ -4,6 +4,7 @@
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 
@@ -23,7 +24,7 @@ struct CQuestInfo {
     void read(ByteReader& reader);
 };
 
-struct QuestListReply {
+struct QuestListReply : ListReply {
     static constexpr Command commands[] = {Command::GetQuest, Command::GetAchievementQuest, Command::GetLordQuest};
     std::vector<CQuestInfo> quests;
     void read(ByteReader& reader);
@@ -64,7 +65,7 @@ struct AttendanceRewardReply {
     void read(ByteReader& reader);
 };
 
-struct BurningTimesReply {
+struct BurningTimesReply : ListReply {
     static constexpr Command commands[] = {Command::GetHotTimeEventList};
     struct Event {
         int kind = 0;  // an `EBurningTimeType`, if the game knows it
@@ -79,7 +80,7 @@ struct BurningTimesReply {
 
 // ---- Mail
 
-struct MailListReply {
+struct MailListReply : ListReply {
     static constexpr Command commands[] = {Command::GetMailList};
     std::vector<RefPtr<CPostData>> mails;
     void read(ByteReader& reader);

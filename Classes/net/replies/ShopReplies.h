@@ -4,6 +4,7 @@
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/wire/Command.h"
 
 #include <array>
@@ -110,7 +111,7 @@ struct SecretSlotReply {
 
 // ---- The store
 
-struct BoughtProductsReply {
+struct BoughtProductsReply : ListReply {
     static constexpr Command commands[] = {Command::GetBuyCashItemList};
     std::vector<CBuyCashItemInfo> products;
     void read(ByteReader& reader);
@@ -123,7 +124,7 @@ struct CDasQuinPurchaseInfo {
     void read(ByteReader& reader);
 };
 
-struct PendingPurchasesReply {
+struct PendingPurchasesReply : ListReply {
     static constexpr Command commands[] = {Command::GetDasQuinPurchaseInfoList};
     std::vector<CDasQuinPurchaseInfo> purchases;
     void read(ByteReader& reader);

@@ -2,6 +2,7 @@
 
 #include "Classes/data/records/CPostData.h"
 #include "Classes/data/records/PlainRecords.h"
+#include "Classes/net/ServerReply.h"
 #include "Classes/net/replies/CrestInfo.h"
 #include "Classes/net/wire/Command.h"
 
@@ -16,7 +17,7 @@ struct CTileInfo {
     void read(ByteReader& reader);
 };
 
-struct TileListReply {
+struct TileListReply : ListReply {
     static constexpr Command commands[] = {Command::GetTile};
     std::vector<CTileInfo> tiles;
     void read(ByteReader& reader);

@@ -10,6 +10,7 @@
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/replies/ShopReplies.h"
 #include "Classes/net/requests/Choices.h"
 #include "Classes/office/BrownQuestion.h"
 #include "Classes/shop/ShopParts.h"
@@ -65,8 +66,9 @@ void CSecretShopLayer::refreshForFree() {
 void CSecretShopLayer::refreshItemList(SecretShopRefresh kind) {
     constexpr float betweenFreeRefreshes = 10;
     awaitsList_ = true;
+    // The handler needs the record: it says what the player has left.
     CWebClient::ask(this,
-                    [this, kind](int result) {
+                    [this, kind](int result, const SecretShopReply&) {
                         if (result != 0 && kind == SecretShopRefresh::Paid) showRefusal(result);
                         if (result != 0 || isClosing_) return;
                         setRefreshPrice();

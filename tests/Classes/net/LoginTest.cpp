@@ -128,6 +128,13 @@ TEST_F(LoginTest, ARefusalLeavesTheSessionAndTheCountersAlone) {
     loadUser(userRecord(9999).at(0, account + 1).at<int64_t>(8, 500));
     EXPECT_EQ(game->GetCash(), 0);
     EXPECT_EQ(messages(), Texts{"CWebClient_026"});
+
+    for (Command record : {Command::GetUserInfo, Command::GetUserPointInfo}) {
+        beginAgain();
+        record == Command::GetUserInfo ? client().GetUserInfo() : client().GetUserPoint();
+        requests.answer(record, 0);
+        EXPECT_EQ(messages(), Texts{"CWebClient_026"});
+    }
 }
 
 TEST_F(LoginTest, ThePlayersRecordIsTakenAndHisListsAreAskedForInOrder) {

@@ -76,6 +76,7 @@ TEST_F(RequestQueueTest, WhatEndsTheSessionShowsOneMessageAndDropsAllLaterReplie
         std::string message = "CWebClient_026";
     };
     for (const Case& c : {Case{500, R"({"rc":0})"},
+                          {200, ""},
                           {200, "<html>"},
                           {200, R"({"rc":0,"z":1,"msg":"AAAA!"})"},
                           {200, R"({"rc":0,"NEW":125,"MSG":"*"})"},
@@ -116,6 +117,16 @@ TEST_F(RequestQueueTest, AHandlerGetsItsOwnReplyAndNoOther) {
     requests.answerRecord(Command::AttendanceReward, 0, Fields(2));
     EXPECT_EQ(heard.size(), 2u);
     EXPECT_EQ(faults().size(), 2u);
+}
+
+TEST_F(RequestQueueTest, NothingAtAllIsEnoughOfAnAnswerWhereNobodyReadsIt) {
+    ask("alive")->SendKeepAlive();
+    requests.answerAsIs(Command::KeepAlive, 200, "");
+    EXPECT_EQ(heard, Texts{"alive 0"});
+    ask("time")->GetServerTime();
+    requests.answerAsIs(Command::GetServerTime, 200, "");
+    EXPECT_EQ(messages(), Texts{"CWebClient_026"});
+    EXPECT_EQ(heard.size(), 1u);
 }
 
 TEST_F(RequestQueueTest, MemberListsAreCompleteWithThePlayersOwnRecordInTheirOrder) {

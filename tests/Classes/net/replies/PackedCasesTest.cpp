@@ -4,7 +4,9 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "tests/Classes/net/replies/ReplyTest.h"
 
-// Every packed reply that changes the game state: whole, refused and cut short.
+#include <algorithm>
+
+// Every packed reply that changes the game state: whole, refused, cut short and left out.
 
 namespace {
 
@@ -558,7 +560,7 @@ TEST_P(PackedCasesTest, IsAppliedBeforeItsHandlerRuns) {
 TEST_P(PackedCasesTest, CutShortChangesNothingAndEndsLikeALostConnection) {
     const auto& [command, row] = GetParam();
     std::string before = state();
-    for (size_t size : {row.record.bytes.size() - 1, row.record.bytes.size() / 2, size_t{0}}) {
+    for (size_t size : {row.record.bytes.size() - 1, row.record.bytes.size() / 2}) {
         Packed cut = row.record;
         cut.bytes.resize(size);
         reply(command, 0, cut);
@@ -567,6 +569,38 @@ TEST_P(PackedCasesTest, CutShortChangesNothingAndEndsLikeALostConnection) {
     }
     EXPECT_EQ(state(), before);
     EXPECT_TRUE(heardResults.empty());
+}
+
+TEST_P(PackedCasesTest, WithoutItsRecordAListIsEmptyAndOnlyWhatTheGameNeedsIsALostConnection) {
+    constexpr Command lists[] = {
+        GetOtherAllianceArmyInfoList, GetBuyCashItemList, GetBattleLog,
+        GetMyAllianceArmyInfo,        GetCrestInfoList,   GetArmyCard,
+        GetAllianceRanking,           GetItemList1,       GetMailList,
+        GetRevengeRequestMessage,     GetItemList2,       GetQuest,
+        GetAchievementQuest,          GetItemList3,       GetHero,
+        GetHotTimeEventList,          GetLordQuest,       GetTile,
+    };
+    constexpr Command spared[] = {
+        GetDefenseInfo,        GetUserBattleRecord,        ReqArmyCollection,      ReqItemCollection,
+        GetCrackOfTimeInfo,    GetUserLotteryDiscountInfo, GetSecretShopGoodsList, GetTreasureBoxInfo,
+        GetLevelupPackageInfo, SelectLevelupRewardAr,
+    };
+    const auto& [command, row] = GetParam();
+    bool isList = std::ranges::count(lists, command) > 0;
+    reply(command, 0, row.record);
+    std::string before = state();
+    for (const char* body : {R"({"rc":0})", R"({"rc":0,"NEW":125,"MSG":""})", R"({"rc":0,"NEW":125,"MSG":null})"}) {
+        send(command);
+        requests.answerAsIs(command, 200, body);
+        EXPECT_EQ(!std::exchange(game->networkErrorFlag, false), isList || std::ranges::count(spared, command) > 0)
+            << body;
+        GameStatus = G_STATUS_VILLAGE;
+    }
+    if (isList) {
+        before = state();
+        reply(command, 0, Packed(3));
+    }
+    EXPECT_EQ(state(), before);
 }
 
 TEST_P(PackedCasesTest, ARefusalBooksNothingWithOrWithoutItsRecord) {
