@@ -242,7 +242,7 @@ public:
     /// Its place in the attack team. Nothing is sent for a card that only this device knows.
     void UpdateArmyCard(const CArmyData* army);
     void ExchangeArmySlot(const CArmyData* first, const CArmyData* second);
-    /// The whole attack team, without the guild's mercenaries.
+    /// The whole attack team, without the guild's mercenaries. After a refused list of cards neither of the two leaves.
     void updateArmyTeamInfo();
     /// Ten materials at most. Quests count them once the server has agreed.
     void ArmyLevelUp(const CArmyData* target, const Keys& materials);

@@ -218,6 +218,7 @@ void CGlobalData::forgetCards() {
     heroList.clear();
     currentHero = nullptr;
     armyList.clear();
+    armiesRefused = false;
     equipItems.clear();
     gradeUpResults.clear();
     pendingArmyCompound = 0;  // its result is gone

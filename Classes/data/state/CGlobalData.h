@@ -333,6 +333,8 @@ public:
     std::vector<RefPtr<CHeroData>> heroList;
     WeakPtr<CHeroData> currentHero;
     KeyedList<CArmyData> armyList;
+    /// This login's list of them. The player's teams are unknown then, so none may reach the server.
+    bool armiesRefused = false;
     KeyedList<CEquipItem> equipItems;
 
     /// A hero whom the player has already is not added again.

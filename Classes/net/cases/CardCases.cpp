@@ -17,6 +17,7 @@ namespace {
 
 // ---- Heroes
 
+/// Also those that come with a refusal.
 void takeHeroes(ServerReply& reply, const HeroListReply& list) {
     for (CHeroData* hero : list.heroes) SetHeroData(reply.game, hero);
 }
@@ -33,6 +34,8 @@ void takeActingPoints(ServerReply& reply) {
 // ---- Armies
 
 void takeArmies(ServerReply& reply, const ArmyListReply& list) {
+    reply.game.armiesRefused = reply.result != 0;
+    if (reply.result != 0) return;
     for (CArmyData* army : list.armies) SetArmyData(reply.game, army, IsNew::No);
 }
 
@@ -131,10 +134,10 @@ void takeChoice(ServerReply& reply, const GradeUpChoiceReply& choice) {
 
 ReplyCases cardCases() {
     static constexpr ReplyCase cases[] = {
-        ReplyCase::onSuccess<takeHeroes>(Command::GetHero),
+        ReplyCase::always<takeHeroes>(Command::GetHero),
         ReplyCase::onSuccess<takeBoughtHero>(Command::BuyCard),
         ReplyCase::onSuccess<takeActingPoints>(Command::ChargeCardAP),
-        ReplyCase::needed<takeArmies>(Command::GetArmyCard),
+        ReplyCase::always<takeArmies>(Command::GetArmyCard),
         ReplyCase::onSuccess<SetArmyCollectData>(Command::ReqArmyCollection),
         ReplyCase::always<takeNobleArmy>(Command::MakeNoblesseArmy),
         ReplyCase::always<takeTitle>(Command::ArmyAwardOfTitle),

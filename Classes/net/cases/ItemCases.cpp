@@ -15,13 +15,14 @@ namespace {
 
 // ---- Equipment
 
+/// Also those that come with a refusal.
 void takeItems(ServerReply& reply, const ItemListReply& list) {
     for (CEquipItem* item : list.items) SetItemData(reply.game, item, IsNew::No);
 }
 
 /// All items are there now, and so are the cards that wear them.
 void takeLastItems(ServerReply& reply, const ItemListReply& list) {
-    if (reply.result == 0) takeItems(reply, list);
+    takeItems(reply, list);
     reply.game.SetInitHeroEquipItemSlot();
     for (CArmyData* army : reply.game.armyList) reply.game.SetInitArmyEquipItemSlot(army);
 }
@@ -108,8 +109,8 @@ void takeProducts(ServerReply& reply) {
 
 ReplyCases itemCases() {
     static constexpr ReplyCase cases[] = {
-        ReplyCase::onSuccess<takeItems>(Command::GetItemList1),
-        ReplyCase::onSuccess<takeItems>(Command::GetItemList2),
+        ReplyCase::always<takeItems>(Command::GetItemList1),
+        ReplyCase::always<takeItems>(Command::GetItemList2),
         ReplyCase::always<takeLastItems>(Command::GetItemList3),
         ReplyCase::onSuccess<SetItemCollectData>(Command::ReqItemCollection),
         ReplyCase::onSuccess<takeMadeItem>(Command::MakeEquipmentItem),

@@ -20,7 +20,7 @@ static std::vector<RequestDocument> listOf(const std::vector<Sale>& sales) {
 // ---- The attack team
 
 void CWebClient::UpdateArmyCard(const CArmyData* army) {
-    if (army->armyKey < 0) return;
+    if (army->armyKey < 0 || CGlobalData::getInstance()->armiesRefused) return;
     SendDataPacket(Command::UpdateArmySlot, RequestRecord().i64(army->armyKey).u8(army->attackSlot));
 }
 
@@ -29,8 +29,10 @@ void CWebClient::ExchangeArmySlot(const CArmyData* first, const CArmyData* secon
 }
 
 void CWebClient::updateArmyTeamInfo() {
+    const CGlobalData& game = *CGlobalData::getInstance();
+    if (game.armiesRefused) return;
     RequestRecord team;
-    for (const CArmyData* army : CGlobalData::getInstance()->attackArmySlots) {
+    for (const CArmyData* army : game.attackArmySlots) {
         bool isOwn = army && !GuildLayer::CGuildDataManager::getInstance()->findGuildArmyData(army);
         team.i64(isOwn ? army->armyKey : 0);
     }

@@ -117,6 +117,10 @@ void askForMockBattle(Node* sender) {
 }  // namespace
 
 bool saveDefence(Callback<void(bool accepted)> answered) {
+    if (game().armiesRefused) {
+        notice("CWebClient_004");
+        return false;
+    }
     if (!hasDefenders()) {
         notice("DEFENSE_FORMATION_09");
         return false;

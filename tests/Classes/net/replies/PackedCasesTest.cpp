@@ -603,11 +603,14 @@ TEST_P(PackedCasesTest, WithoutItsRecordAListIsEmptyAndOnlyWhatTheGameNeedsIsALo
     EXPECT_EQ(state(), before);
 }
 
-TEST_P(PackedCasesTest, ARefusalBooksNothingWithOrWithoutItsRecord) {
+TEST_P(PackedCasesTest, ARefusalBooksNothingButBringsHeroesAndItems) {
     const auto& [command, row] = GetParam();
+    bool isTaken = std::ranges::count(std::array{GetHero, GetItemList1, GetItemList2, GetItemList3}, command) > 0;
     std::string before = state();
     reply(command, 5, row.record);
+    EXPECT_EQ(state() != before, isTaken);
     game->networkErrorFlag = false;  // a refused upgrade of an item ends the session
+    before = state();
     reply(command, 5);
     EXPECT_EQ(state(), before);
     EXPECT_EQ(heardResults, (std::vector{5, 5}));
