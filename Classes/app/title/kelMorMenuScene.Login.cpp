@@ -151,6 +151,11 @@ void kelMorMenuScene::connectServer() {
     checkVersion();
 }
 
+void kelMorMenuScene::offerLoginAgain() {
+    isLoginStarted_ = false;
+    drawLoginButton();
+}
+
 void kelMorMenuScene::checkVersion() {
     onceDone_ = false;
     GameStatus = G_STATUS_LOGIN;

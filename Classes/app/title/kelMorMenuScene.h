@@ -24,6 +24,8 @@ public:
     void drawGuestLoginPopup();
     /// Logs in with the account that is signed in.
     void connectServer();
+    /// The login has led nowhere: the player may begin another one, or leave.
+    void offerLoginAgain();
 
 private:
     bool init();

@@ -2,7 +2,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/intro/VersionChecker.h"
-#include "Classes/common/drawing/NodeTree.h"
+#include "Classes/app/title/kelMorMenuScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -83,10 +83,15 @@ void showSuspension(CGlobalData& game) {
             : "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
 }
 
+void offerLoginAgain() {
+    if (auto* title = Director::runningScene()->child<kelMorMenuScene>(kelMorMenuScene::nodeName))
+        title->offerLoginAgain();
+}
+
 void offerToStay() {
     CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Question, CLocalizable::localizable("CWebClient_011"));
     alert->setOKCallback([] { CWebClient::ask()->AuthRetract(); });
-    alert->setCancelCallback([] { _enableButtons(Director::runningScene(), true); });
+    alert->setCancelCallback(&offerLoginAgain);
 }
 
 void takeLogin(ServerReply& reply) {
@@ -128,9 +133,9 @@ void takeDocumentLogin(ServerReply& reply) {
 }
 
 void takeRetraction(ServerReply& reply) {
-    const char* message = reply.result == 0 ? "CWebClient_005" : "CWebClient_006";
-    CAlertPopupLayer* alert = showNoticeAlert(CLocalizable::localizable(message));
-    if (reply.result == 0) alert->setOKCallback(&logIn);
+    bool stays = reply.result == 0;
+    showNoticeAlert(CLocalizable::localizable(stays ? "CWebClient_005" : "CWebClient_006"))
+        ->setOKCallback(stays ? &logIn : &offerLoginAgain);
 }
 
 // ---- A new account

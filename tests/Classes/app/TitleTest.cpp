@@ -1,4 +1,5 @@
 #include "Classes/app/title/SnsLoginLayer.h"
+#include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -58,6 +59,22 @@ TEST_F(TitleTest, APlayerWhoHasLeftMayStayAfterAll) {
     EXPECT_TRUE(
         play("include TouchTheTitle.play\nexpect *about to be deleted*\npress OKButton\n"
              "expect Your account is back.*\npress OKButton\npatience 20\nphase 40\nasked AuthLogin 2"));
+}
+
+TEST_F(TitleTest, AnUnansweredFarewellLeadsBackToTheTitle) {
+    launch({.account = "Veteran"});
+    session->servers().game.changeAccount([](Server::World& world) { world.account.leaving = true; });
+    const std::string titleWorks =
+        "expect Touch to Start\nback\npress CancelButton\npress LoginButton\nexpect *about to be deleted*\n";
+    EXPECT_TRUE(play("include TouchTheTitle.play\nexpect *about to be deleted*\npress CancelButton\n" + titleWorks));
+    EXPECT_TRUE(
+        play("trouble Retract result=5 x1\npress OKButton\nexpect That didn't work.*\nshot refused.png\n"
+             "press OKButton\n" +
+             titleWorks));
+    // Whoever is signed in already comes to the question without a touch.
+    CPopupManager::getInstance()->restart();
+    EXPECT_TRUE(play("expect *about to be deleted*\nback\nshot title.png\n" + titleWorks +
+                     "press OKButton\nexpect Your account is back.*\npress OKButton\npatience 20\nphase 40"));
 }
 
 TEST_F(TitleTest, AReturningPlayersCardsWearTheirItems) {
