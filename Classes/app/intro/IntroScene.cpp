@@ -37,6 +37,15 @@ Node* onScene(std::string_view name) {
     return scene ? scene->childByName(name) : nullptr;
 }
 
+/// The device's progress bar goes with it, whatever takes it away.
+class DownloadFilm : public VideoNode {
+public:
+    void cleanup() override {
+        VideoNode::cleanup();
+        CPlatform::getInstance()->removeDownloadBar();
+    }
+};
+
 }  // namespace
 
 RefPtr<Scene> IntroScene::createScene() {
@@ -180,7 +189,8 @@ void IntroScene::doGameScene() {
 
 void IntroScene::playDownloadAni(int fromSecond) {
     if (running() != this || isDownloadAniShown()) return;
-    auto player = VideoNode::create(Director::size);
+    auto player = make<DownloadFilm>();
+    player->setContentSize(Director::size);
     player->setAnchor({0, 1});
     player->setPosition(0, Director::height);
     VideoNode* looped = player;
@@ -196,10 +206,7 @@ void IntroScene::playDownloadAni(int fromSecond) {
 }
 
 void IntroScene::removeDownloadAni() {
-    Node* player = onScene(filmName);
-    if (!player) return;
-    player->removeFromParent();
-    CPlatform::getInstance()->removeDownloadBar();
+    if (Node* player = onScene(filmName)) player->removeFromParent();
 }
 
 bool IntroScene::isDownloadAniShown() const { return onScene(filmName) != nullptr; }

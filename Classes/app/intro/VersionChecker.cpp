@@ -92,6 +92,11 @@ std::string maintenanceNotice(const CheckFile& check) {
 
 // ---- Messages
 
+/// It may still be there after a broken download.
+void removeFilm() {
+    if (IntroScene* intro = IntroScene::running()) intro->removeDownloadAni();
+}
+
 void openStore() {
     constexpr MarketType otherStoreWithoutPage{5};
     MarketType store = CWebClient::getInstance()->marketType;
@@ -133,6 +138,8 @@ void VersionChecker::get_cdn_info() {
     Node* box = drawPanel(layer, "ui_alrim_box.png", {}, {640, 67}, {Director::width / 2.0f, 0});
     box->setAnchor({0.5f, 1});
     box->setOpacity(192);
+    // After a broken download the bar says so already, and in the same place.
+    if (IntroScene* intro = IntroScene::running()) box->setVisible(!intro->isDownloadAniShown());
     _putStr(box, center, center, text("kelMorPopViewLayer_280"), Style::plain, 1);
     box->run(act::sequence({act::moveTo(0.3f, {box->position().x, 100}), act::wait(0.5f), act::call(this, [this] {
                                 request("PLQ_CDN_CHECK.json", &VersionChecker::readCheckFile);
@@ -172,7 +179,7 @@ void VersionChecker::readCheckFile(const Value& file) {
 }
 
 void VersionChecker::readWhiteList(const Value& file) {
-    if (!isOnWhiteList(file, getUUID())) return showCheckPopUp();
+    if (!isOnWhiteList(file, getUUID())) return giveUp(maintenance_);
     request("PLQ_CDN_CHECK.json", &VersionChecker::setDownLoadVersionList);
 }
 
@@ -264,9 +271,7 @@ void VersionChecker::readLocalFile(const Value& file) {
 
 void VersionChecker::checkSpace() {
     int64_t missing = kilobytes_ / 1024 - getFreeSpace();
-    if (missing > 0)
-        return BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                             formatted(text("CGuildRaidReadyLayer_005"), missing));
+    if (missing > 0) return giveUp(formatted(text("CGuildRaidReadyLayer_005"), missing));
     downloadCount_ = static_cast<int>(downloads_.size());
     downloadsBegun_ = 0;
     downLoadResource();
@@ -379,11 +384,13 @@ void VersionChecker::onError(PackInstaller::Error error) {
 
 // ---- Messages
 
-void VersionChecker::showCheckPopUp() const {
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, maintenance_);
+void VersionChecker::giveUp(std::string_view message) {
+    removeFilm();
+    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, message);
 }
 
 void VersionChecker::showUpdateAlert() {
+    removeFilm();
     showNoticeAlert(text("CGuildRaidReadyLayer_007"))->setOKCallback([] {
         openStore();
         adbrix_end();
@@ -392,7 +399,6 @@ void VersionChecker::showUpdateAlert() {
 }
 
 void VersionChecker::showError() {
-    if (IntroScene* intro = IntroScene::running()) intro->removeDownloadAni();
     BackManager::getShared()->aborted = false;
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, text("IntroScene_002"));
+    giveUp(text("IntroScene_002"));
 }

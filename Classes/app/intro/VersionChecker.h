@@ -69,8 +69,9 @@ private:
     void onError(PackInstaller::Error error);
 
     // ---- Messages
-    void showCheckPopUp() const;
-    void showError();
+    /// Its OK ends the game.
+    static void giveUp(std::string_view message);
+    static void showError();
 
     const std::string server_;      // the address that all paths follow
     const bool bringsNoResources_;  // the app itself, so it needs a language's pack too
