@@ -46,6 +46,8 @@ struct PackInstaller::Job {
     Pack pack;
     std::string version;
     uint64_t largestContent;
+    int64_t freeSpace;
+    int64_t neededSpace = 0;
     std::atomic<bool> stopped = false;
 
     using Result = PackStage::Result;
@@ -59,7 +61,9 @@ struct PackInstaller::Job {
         std::lock_guard lock(stageMutex);
         if (stopped) return Result::Stopped;
         PackStage stage(pack.folder);
+        stage.freeSpace = freeSpace;
         Result result = stage.unpack(largestContent, stopped);
+        neededSpace = stage.neededSpace();
         if (result != Result::Done) {
             stage.clear();
             return result;
@@ -82,6 +86,8 @@ void PackInstaller::install(const Pack& pack) {
     job_ = std::make_shared<Job>();
     job_->pack = pack;
     job_->largestContent = largestContent;
+    job_->freeSpace = freeSpace;
+    neededSpace_ = 0;
 
     request_ = HttpRequest::create(HttpRequest::Method::Get, pack.version);
     request_->connectSeconds = connectSeconds;
@@ -125,6 +131,7 @@ void PackInstaller::unpack(const HttpResponse& response) {
 
     Callback<void(PackStage::Result)> unpacked(this, [this](PackStage::Result result) {
         if (result == PackStage::Result::Done) return succeed();
+        neededSpace_ = job_->neededSpace;
         fail(result == PackStage::Result::CantWrite ? Error::File : Error::Unpacking);
     });
     Background::run([job = job_] { return job->unpackAndMove(); },

@@ -2,6 +2,7 @@
 
 #include "engine/base/Callback.h"
 
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -41,6 +42,10 @@ public:
     float silentSeconds = 30;
     uint64_t largestArchive = 1ull << 30;
     uint64_t largestContent = 4ull << 30;
+    /// On the disk, before the download. A pack that needs more is not unpacked.
+    int64_t freeSpace = std::numeric_limits<int64_t>::max();
+    /// After `Error::File`: what the pack takes on the disk while it is unpacked; 0 when it didn't come so far.
+    int64_t neededSpace() const { return neededSpace_; }
 
     /// Forgets which versions are installed, for a full download.
     static void forgetVersions();
@@ -63,4 +68,5 @@ private:
     std::shared_ptr<Job> job_;
     RefPtr<HttpRequest> request_;
     int percent_ = -1;
+    int64_t neededSpace_ = 0;
 };

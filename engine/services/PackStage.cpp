@@ -93,6 +93,14 @@ std::optional<std::vector<Entry>> readDirectory(zip_t* archive, uint64_t largest
     return entries;
 }
 
+/// Each file fills its last block, and may take another one for what the disk knows of it.
+int64_t spaceOnDisk(const std::vector<Entry>& entries) {
+    constexpr int64_t block = 4096;
+    int64_t blocks = 0;
+    for (const Entry& entry : entries) blocks += static_cast<int64_t>(entry.size) / block + 2;
+    return blocks * block;
+}
+
 /// Unpacks the entries that other threads have not taken yet.
 class Unpacker {
 public:
@@ -175,6 +183,8 @@ PackStage::Result PackStage::unpack(uint64_t largestContent, const std::atomic<b
     uint64_t likely = (16 << 20) + 100 * packed;
     auto entries = readDirectory(opened.get(), std::min(largestContent, likely));
     if (!entries) return Result::BadArchive;
+    neededSpace_ = static_cast<int64_t>(packed) + spaceOnDisk(*entries);
+    if (neededSpace_ > freeSpace) return Result::CantWrite;
     return Unpacker(archive(), folder_ + "files/", *entries, stop).run();
 }
 

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -27,8 +28,12 @@ public:
     std::string archive() const { return folder_ + "archive.zip"; }
 
     /// Refuses the whole archive when an entry would lie outside the folder, is a link, or all are too large together,
-    /// also for the size of the archive.
+    /// also for the size of the archive. Writes nothing when `neededSpace` is more than `freeSpace`.
     Result unpack(uint64_t largestContent, const std::atomic<bool>& stop);
+    /// On the disk, before the archive was there.
+    int64_t freeSpace = std::numeric_limits<int64_t>::max();
+    /// Of the archive and all that it names; 0 until `unpack` has read that.
+    int64_t neededSpace() const { return neededSpace_; }
     /// Promises the move.
     bool promise(const Note& note);
     /// What was promised and not completed.
@@ -39,4 +44,5 @@ public:
 private:
     const std::string target_;
     const std::string folder_;
+    int64_t neededSpace_ = 0;
 };

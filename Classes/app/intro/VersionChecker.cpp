@@ -31,6 +31,7 @@ namespace {
 
 constexpr const char* messageName = "cdnMessage";
 constexpr float secondsBetweenPasses = 2;
+constexpr int64_t megabyte = 1 << 20;
 
 std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 
@@ -197,7 +198,6 @@ void VersionChecker::setDownLoadVersionList(const Value& checkFile) {
     isLanguageListed_ = hasLanguage();
     soundPacks_ = list.soundPacks;
     downloads_.clear();
-    kilobytes_ = 0;
     queueVersions(list);
     getDownLoadFileList();
 }
@@ -246,35 +246,37 @@ void VersionChecker::getDownLoadFileList() {
     if (!isLanguageListed_)
         return request(formatted("%s/LOCAL_RES.json", languageFolder()), &VersionChecker::readLocalFile);
     if (downloads_.empty()) return endPass();
-    checkSpace();
+    if (!checkSpace()) return;
+    downloadCount_ = static_cast<int>(downloads_.size());
+    downloadsBegun_ = 0;
+    downLoadResource();
 }
 
 void VersionChecker::readFileList(const Value& file) {
     FileList list(file);
     auto installed = installedPack();
     int first = installed && installed->version == list.version ? installed->number : 0;
-    for (int i = first; i < std::ssize(list.kilobytes); ++i) {
-        downloads_.push_back({.number = {list.version, i + 1}});
-        kilobytes_ += list.kilobytes[i];
-    }
+    for (int i = first; i < std::ssize(list.kilobytes); ++i)
+        downloads_.push_back({.number = {list.version, i + 1}, .kilobytes = list.kilobytes[i]});
     getDownLoadFileList();
 }
 
 void VersionChecker::readLocalFile(const Value& file) {
     isLanguageListed_ = true;
-    if (bringsNoResources_) {
-        downloads_.push_back({.language = languageCode()});
-        kilobytes_ += languageKilobytes(file, languageCode());
-    }
+    if (bringsNoResources_)
+        downloads_.push_back({.language = languageCode(), .kilobytes = languageKilobytes(file, languageCode())});
     getDownLoadFileList();
 }
 
-void VersionChecker::checkSpace() {
-    int64_t missing = kilobytes_ / 1024 - getFreeSpace();
-    if (missing > 0) return giveUp(formatted(text("CGuildRaidReadyLayer_005"), missing));
-    downloadCount_ = static_cast<int>(downloads_.size());
-    downloadsBegun_ = 0;
-    downLoadResource();
+bool VersionChecker::checkSpace() const {
+    // Unpacked, a pack takes up to a fifth more than its archive, which lies beside it until then.
+    int64_t largestArchive = std::ranges::max(downloads_, {}, &Pack::kilobytes).kilobytes;
+    int64_t needed = (kilobytesToCome() * 6 / 5 + largestArchive) / 1024;
+    // One that has just failed may have named more.
+    needed = std::max(needed, (installer_->neededSpace() + megabyte - 1) / megabyte);
+    int64_t missing = needed - getFreeSpace();
+    if (missing > 0) giveUp(formatted(text("CGuildRaidReadyLayer_005"), missing));
+    return missing <= 0;
 }
 
 void VersionChecker::endPass() {
@@ -288,6 +290,12 @@ bool VersionChecker::usesQaLists() const {
 
 // ---- The packs
 
+int64_t VersionChecker::kilobytesToCome() const {
+    int64_t sum = 0;
+    for (const Pack& pack : downloads_) sum += pack.kilobytes;
+    return sum;
+}
+
 void VersionChecker::downLoadResource() {
     IntroScene* intro = IntroScene::running();
     if (!intro) return;
@@ -297,6 +305,7 @@ void VersionChecker::downLoadResource() {
     ++downloadsBegun_;
     // The packs of all languages bring the same files, so that one of them may have replaced this one's since.
     if (!downloads_.front().language.empty()) PackInstaller::forgetVersions();
+    installer_->freeSpace = getFreeSpace() * megabyte;
     installer_->install(addressesOf(downloads_.front()));
 }
 
@@ -307,13 +316,14 @@ void VersionChecker::askForDownload() {
                                            "요금이 부과될 수 있으니\nWIFI 환경을 권장합니다.\n"
                                            "(약 %d.%dMB 다운로드 예정)"
                                          : "CDN_pop_000");
-    int64_t rest = kilobytes_ % 1024;
+    int64_t kilobytes = kilobytesToCome();
+    int64_t rest = kilobytes % 1024;
     int64_t tenths = rest >= 900 ? 9 : std::max<int64_t>(rest / 100, 1);
 
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
     alert->setTextAreaSize({640, 240});
     alert->getMessageText()->label()->setFontSize(30);
-    alert->setMessage(formatted(question, kilobytes_ / 1024, tenths));
+    alert->setMessage(formatted(question, kilobytes / 1024, tenths));
     alert->setOKCallback({this, [this] { downLoadResource(); }});
     Director::runningScene()->addChild(alert, popupZ);
 }
@@ -376,6 +386,8 @@ void VersionChecker::onError(PackInstaller::Error error) {
                 intro->scheduleOnce("newPass", secondsBetweenPasses, {this, &VersionChecker::get_cdn_info});
             break;
         case PackInstaller::Error::File:
+            if (checkSpace()) showError();
+            break;
         case PackInstaller::Error::Unpacking:
             showError();
             break;

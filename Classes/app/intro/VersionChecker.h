@@ -46,7 +46,8 @@ private:
     void getDownLoadFileList();
     void readFileList(const Value& file);
     void readLocalFile(const Value& file);
-    void checkSpace();
+    /// False, with a message, when the disk is too full for the packs that are still to come.
+    bool checkSpace() const;
     /// Nothing is missing any more.
     void endPass();
 
@@ -59,7 +60,9 @@ private:
     struct Pack {
         PackNumber number = {};
         std::string language = {};  // the code of its pack instead
+        int64_t kilobytes = 0;
     };
+    int64_t kilobytesToCome() const;
     void downLoadResource();
     void askForDownload();
     PackInstaller::Pack addressesOf(const Pack& pack) const;
@@ -86,7 +89,6 @@ private:
     std::vector<PackNumber> soundPacks_;
     std::deque<ResourceVersion> versions_;  // whose packs aren't listed yet
     std::deque<Pack> downloads_;
-    int64_t kilobytes_ = 0;
 
     bool asked_ = false;  // whether the player wants to download it
     int downloadCount_ = 0;

@@ -4,6 +4,7 @@
 #include "Classes/app/intro/IntroScene.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/GameText.h"
+#include "Classes/data/tables/ScrambledFile.h"
 #include "Classes/net/CWebClient.h"
 #include "device/Activity.h"
 #include "engine/data/Documents.h"
@@ -15,6 +16,7 @@
 #include "tests/support/ZipOf.h"
 #include "tests/support/game/GameStateTest.h"
 
+#include <filesystem>
 #include <map>
 
 namespace {
@@ -71,10 +73,10 @@ protected:
                            {"soundResVerList", Value::list({Value::map({{"ver", "1.0.6.2"}})})},
                            {"verList", Value::list({Value::map({{"ver", "1.0.5"}}), Value::map({{"ver", "1.0.6"}})})}});
     }
-    /// So many packs of 300 KB.
-    void offer(const std::string& version, int packs) {
+    /// So many packs of one size.
+    void offer(const std::string& version, int packs, int kilobytes = 300) {
         Value sizes = Value::list();
-        for (int pack = 1; pack <= packs; ++pack) sizes.add(Value::map({{"s", 300}}));
+        for (int pack = 1; pack <= packs; ++pack) sizes.add(Value::map({{"s", kilobytes}}));
         Value list = Value::map(
             {{"ver", version}, {"fileCount", packs}, {"sizeList", sizes}, {"sizeListForSound", Value::list()}});
         std::string folder = "/V1/VER_" + StringReplace(version, ".", "_");
@@ -82,6 +84,7 @@ protected:
     }
     /// What remembers that the packs up to this one and the language's are there.
     static void install(const char* pack) {
+        Files::createFolder(VersionChecker::savePath());
         Settings::set("savedResourceVer", pack);
         Settings::set("initVer", 7);
         Settings::set("firstResourceVersion", "0.0.1");
@@ -95,9 +98,10 @@ protected:
         server.reply("/V1/PLQ_CDN_WHITE_LIST.json", {.body = writeJson(Value::map({{"whiteList", whiteList}}))});
         server.reply("/V1/LOCAL/LOCAL_RES.json",
                      {.body = R"({"sizeList": [{"language": "EN", "s": 100}, {"language": "KR", "s": 900}]})"});
-        server.answer("*", [](const WebServer::Request& request) -> WebServer::Reply {
+        server.answer("*", [this](const WebServer::Request& request) -> WebServer::Reply {
             if (request.path.ends_with(".txt")) return {.body = "1"};
-            if (request.path.ends_with(".zip")) return {.body = zipOf({{request.path.substr(4), "content"}})};
+            if (request.path.ends_with(".zip"))
+                return {.body = zipOf({{request.path.substr(4), "content"}, {heroes, heroTable}})};
             return {.status = 404};
         });
         Director::runScene(IntroScene::createScene());
@@ -128,6 +132,7 @@ protected:
         return names;
     }
 
+    static constexpr const char* heroes = "HERO_INFO.DAT";
     static constexpr const char* title = "kelMorMenuScene";
     static constexpr const char* outdated = "CGuildRaidReadyLayer_007";
     static constexpr const char* unreachable = "IntroScene_002";
@@ -143,6 +148,7 @@ protected:
     Value check;
     Value whiteList = Value::list();
     std::map<std::string, Value> phone = {{"getPermissionOK", true}, {"getUUID", "my phone"}, {"freeMemory", 500}};
+    std::string heroTable = ScrambledFile::scrambledTable(writePropertyList(Value::map()));  // in every pack
     std::string question;
     Names opened;
 };
@@ -258,10 +264,21 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
              check.set({"server_live", "division", 0, "forcePatchVer"}, "2.0.0");
          }},
         {"a full device", "1 MB missing", [this] { phone["freeMemory"] = 1; }},
+        {"room for nothing but the archives", "4 MB missing",
+         [this] {
+             offer("1.0.6", 1, 5000);
+             phone["freeMemory"] = 8;
+         }},
+        {"a pack that names more than there is room for", "2 MB missing",
+         [this] {
+             heroTable.assign(4 << 20, 'x');
+             phone["freeMemory"] = 3;
+         }},
         {"a broken pack", unreachable, [this] { server.disturb("*_2.zip", {.kind = Kind::Garble}); }},
     };
     const Value usualCheck = check;
     const auto usualPhone = phone;
+    const std::string usualTable = heroTable;
     for (Case& each : cases) {
         SCOPED_TRACE(each.what);
         Settings::clear();
@@ -269,6 +286,7 @@ TEST_F(VersionCheckerTest, WhateverStandsInTheWayIsSaid) {
         phone = usualPhone;
         server.endTroubles();
         offer("1.0.6", 2);
+        heroTable = usualTable;
         each.change();
         EXPECT_EQ(launch(), each.message);
         EXPECT_FALSE(IntroScene::running()->isDownloadAniShown());
