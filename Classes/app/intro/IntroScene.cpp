@@ -176,6 +176,7 @@ void IntroScene::doSetData() {
         return doGameScene();
     }
     CGlobalData::getInstance()->loadImageList(CGlobalData::Load::Everything);
+    if (VersionChecker::forgetDamagedPacks()) return checkVersion();
     GameStatus = G_STATUS_SET_DATA;
     schedule("UpdateFrame", 0, {this, &IntroScene::UpdateFrame});
 }

@@ -10,6 +10,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
@@ -64,6 +65,13 @@ std::optional<PackNumber> installedPack() {
     } catch (const BadContentList&) {
         return std::nullopt;
     }
+}
+
+/// The next pass brings them all.
+void forgetPacks() {
+    Settings::set("savedResourceVer", "");
+    Settings::set("downLanguage", 0);
+    PackInstaller::forgetVersions();
 }
 
 /// Languages count from 1 there.
@@ -212,6 +220,8 @@ void VersionChecker::changeServer(const VersionList& list) const {
 }
 
 void VersionChecker::forgetOldPacks(const VersionList& list) const {
+    // The settings may have come to a new phone without them, or somebody has cleaned up.
+    if (!Files::folderExists(savePath())) forgetPacks();
     if (Settings::getInt("localVer") != list.languageVersion) Settings::set("downLanguage", 0);
     std::string first = firstVersion().text();
     if (Settings::getInt("initVer") != list.resetNumber || Settings::getText("firstResourceVersion") != first) {
@@ -221,6 +231,20 @@ void VersionChecker::forgetOldPacks(const VersionList& list) const {
         PackInstaller::forgetVersions();
     }
     Settings::flush();
+}
+
+bool VersionChecker::forgetDamagedPacks() {
+    constexpr const char* renewed = "renewedPacks";
+    if (!GameDataManager::getInstance()->hasDamagedTable()) {
+        Settings::remove(renewed);
+        return false;
+    }
+    std::string installed = formatted("%d %s %d", Settings::getInt("initVer"), Settings::getText("savedResourceVer"),
+                                      Settings::getInt("localVer"));
+    if (Settings::getText(renewed) == installed) return false;
+    Settings::set(renewed, installed);
+    forgetPacks();
+    return true;
 }
 
 void VersionChecker::queueVersions(const VersionList& list) {

@@ -126,6 +126,7 @@ void GameDataManager::initDataManager() {
 
 void GameDataManager::loadTables() {
     initDataManager();
+    hasDamagedTable_ = false;
     loadArmyCollectionTable();
     loadArmyCollectRewardTable();
     for (const TableFile& file : tableFiles) addDataWithFile(file.name, file.kind);
@@ -156,10 +157,10 @@ void GameDataManager::addDataWithFile(std::string_view name, TableKind kind) {
 }
 
 void GameDataManager::addDataWithBuf(std::string_view propertyList, TableKind kind, std::string_view file) {
-    if (propertyList.empty()) return;
-    Value root = readPropertyList(propertyList, file);
+    Value root = propertyList.empty() ? Value() : readPropertyList(propertyList, file);
+    if (root.isMap()) return addData(std::move(root), kind);
     // A damaged file is as good as none.
-    if (root.isMap()) addData(std::move(root), kind);
+    hasDamagedTable_ |= Files::exists(file);
 }
 
 void GameDataManager::addData(Value root, TableKind kind) {

@@ -78,6 +78,8 @@ public:
     // ---- Loading
     /// Reads all table files. Whoever calls this sets up the game state again afterwards.
     void loadTables();
+    /// Whether one of them was there but couldn't be read.
+    bool hasDamagedTable() const { return hasDamagedTable_; }
     /// Empties the lists that loading appends to.
     void initDataManager();
     /// ".DAT" files are scrambled, others plain. A missing ".DAT" file leaves its tables as they are.
@@ -271,6 +273,7 @@ private:
     static void addArmyDefaults(Value& root);
 
     std::unique_ptr<Tables> tables;
+    bool hasDamagedTable_ = false;
 };
 
 inline const GameDataManager& tables() { return *GameDataManager::getInstance(); }

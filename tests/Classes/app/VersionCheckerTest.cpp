@@ -304,6 +304,36 @@ TEST_F(VersionCheckerTest, APackThatDoesNotComeIsAskedForAgainAndAgain) {
     EXPECT_EQ(downloads().size(), 6);
 }
 
+TEST_F(VersionCheckerTest, PacksThatHaveGoneComeInTheSameLaunch) {
+    install("1_0_6_2_ogg");
+    std::filesystem::remove_all(VersionChecker::savePath());
+    EXPECT_EQ(launch(), title);
+    EXPECT_EQ(downloads().size(), 8);
+    std::filesystem::remove_all(VersionChecker::savePath());
+    EXPECT_EQ(launch(), title);
+    EXPECT_EQ(downloads().size(), 16);
+    EXPECT_EQ(Files::read("LOCAL/EN/res.zip"), "content");
+}
+
+TEST_F(VersionCheckerTest, ADamagedTableBringsThePacksOnceMore) {
+    EXPECT_EQ(launch(), title);
+    ASSERT_EQ(downloads().size(), 8);
+    for (size_t inAll : {16, 24}) {
+        files.write(std::string("tmpdir/") + heroes, heroTable.substr(0, heroTable.size() / 2));
+        EXPECT_EQ(launch(), title);
+        EXPECT_EQ(downloads().size(), inAll);
+        EXPECT_EQ(Files::read(heroes), heroTable);
+    }
+
+    // One that is damaged on the server comes again, but not for ever.
+    heroTable.resize(heroTable.size() / 2);
+    check.set({"server_live", "initVer"}, 8);
+    for (int launches = 0; launches < 3; ++launches) {
+        EXPECT_EQ(launch(), title);
+        EXPECT_EQ(downloads().size(), 24 + 7 + 8);
+    }
+}
+
 TEST_F(VersionCheckerTest, ThePermissionMayBeGivenLater) {
     install("1_0_6_2_ogg");
     phone["getPermissionOK"] = false;
