@@ -1,41 +1,19 @@
 #include "Classes/app/title/kelMorMenuScene.h"
 
-#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/Popup.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Pictures.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
-
-namespace {
-
-/// An army's grade-up that was left open is shown again, but only after the burnt village and the day's reward.
-void greetInVillage() {
-    CGlobalData& game = *CGlobalData::getInstance();
-    bool wasAttacked = !game.battleLogs.empty() && game.battleLogs.front()->state == 0;
-    if (wasAttacked && game.worldLayer && game.worldLayer->isBurnt()) {
-        game.pendingArmyCompound = 1;
-    } else if (CWebClient::getInstance()->getLoginRewardEnable()) {
-        RewardLayer::CAttendanceRewardPopupLayer::showToday(game.gameScene);
-        game.pendingArmyCompound = 1;
-    } else {
-        game.noticeDeferred = false;
-        CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
-    }
-}
-
-}  // namespace
 
 RefPtr<Scene> kelMorMenuScene::createScene() {
     auto scene = Scene::create();
@@ -92,10 +70,9 @@ void kelMorMenuScene::doGameScene() {
     game.removeAllSpriteCache();
     game.removeAllSkeletonCache();
 
-    RefPtr<Scene> village = kelMorGameScene::createScene();
-    Director::replaceScene(village);
+    Director::replaceScene(kelMorGameScene::createScene());
+    game.gameScene->greetOnArrival();
     game.ga_send_view("FARM");
-    village->scheduleOnce("greeting", 0.5f, &greetInVillage);
 }
 
 // ---- Title

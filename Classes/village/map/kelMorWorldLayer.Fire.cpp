@@ -1,12 +1,10 @@
 #include "Classes/village/map/kelMorWorldLayer.h"
-#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
@@ -17,7 +15,6 @@
 #include "engine/draw/Clipping.h"
 #include "engine/draw/Particles.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 
 namespace {
 
@@ -43,15 +40,6 @@ act::TimedPtr thenGone(TimedAction* action) { return act::sequence({action, act:
 /// Tiles, fences, trees and statues leave none.
 bool leavesRubble(const CObjectManager& building) {
     return building.objectId() < 2000 || building.objectId() > 5000 || building.isMystery;
-}
-
-/// What the login would have shown, had the village not been burning.
-void catchUpOnLogin(CGlobalData& game) {
-    if (CWebClient::getInstance()->getLoginRewardEnable())
-        return RewardLayer::CAttendanceRewardPopupLayer::showToday(Director::runningScene());
-    if (game.pendingArmyCompound != 1) return;
-    game.pendingArmyCompound = 0;
-    CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
 }
 
 }  // namespace
@@ -136,5 +124,4 @@ void kelMorWorldLayer::removeBrokenMap() {
     // An event that waits to be shown in the shop takes the place of the report.
     game_->PushStatus(game_->shopNoticePending ? VillageStatus::BackToVillage : VillageStatus::AttackReport);
     game_->gameScene->allowNotices();
-    catchUpOnLogin(*game_);
 }

@@ -47,7 +47,6 @@ void kelMorGameScene::initLoading() {
     switch (loadingStage_) {
         case LoadingStage::Start:
             drawLoadingTip();
-            planNotifications();
             break;
         case LoadingStage::Pictures:
             game_->loadBaseImageList();
@@ -64,6 +63,7 @@ void kelMorGameScene::initLoading() {
             break;
         case LoadingStage::Fade:
             FadeLoading();
+            planNotifications();
             if (!game_->worldLayer->isBurnt()) allowNotices();
             break;
         case LoadingStage::Done:

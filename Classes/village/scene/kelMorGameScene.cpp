@@ -1,12 +1,14 @@
 #include "Classes/village/scene/kelMorGameScene.h"
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/LoadingLayer.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/CToastManager.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -112,6 +114,7 @@ void kelMorGameScene::updateVillage(float seconds) {
     updateGuildStoreSkillState();
     drawGuildInfo();
     updateBurningTimeEventState();
+    if (greetingDue_) updateGreeting(seconds);
     if (!CWebClient::getInstance()->getLoginRewardEnable()) updateTutorial();
 
     if (!game_->tutorialInfo->isRunning) sinceEventList_ += seconds;
@@ -143,12 +146,28 @@ void kelMorGameScene::checkConnection() {
             "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
 }
 
+/// By fire, a screen, a building's bar or a pop-up.
+bool kelMorGameScene::isCovered() const {
+    return game_->worldLayer->isBurnt() || !game_->uiLayer->isInNormalView() ||
+           BackManager::getShared()->checkSubSeq() != BackCode::None;
+}
+
+/// After an attack the player first repairs his village and reads the report, and may take his revenge at once.
+void kelMorGameScene::updateGreeting(float seconds) {
+    constexpr float pause = 0.5f;
+    inSight_ = isCovered() || CPlatform::getInstance()->isShowing() ? 0 : inSight_ + seconds;
+    if (inSight_ < pause) return;
+    greetingDue_ = false;
+    if (!CWebClient::getInstance()->getLoginRewardEnable()) return CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
+    game_->pendingArmyCompound = 1;
+    RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
+}
+
 void kelMorGameScene::updateTutorial() {
     CTutorialInfo& tutorial = *game_->tutorialInfo;
     CTutorialManager* guides = CTutorialManager::getInstance();
     using enum CTutorialManager::Buttons;
-    const bool covered = !game_->uiLayer->isInNormalView() || BackManager::getShared()->checkSubSeq() != BackCode::None;
-    ETutorial next = guides->getTutorial(covered ? Covered : InSight);
+    ETutorial next = guides->getTutorial(isCovered() ? Covered : InSight);
     if (!tutorial.isRunning && next != ETutorial::None) {
         tutorial.isRunning = true;
         tutorial.goTo(static_cast<int>(next));

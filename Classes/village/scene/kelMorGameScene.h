@@ -29,6 +29,9 @@ public:
     void FadeLoading();
     /// What the device has asked to show meanwhile may come now.
     void allowNotices();
+    /// For a player who has logged in: as soon as he is in his village and nothing covers it, the day's calendar, and
+    /// after it a rank-up that he has left open.
+    void greetOnArrival() { greetingDue_ = true; }
     /// Of another player's village: back to the own one.
     void leaveVisit();
     /// Unloads the ground and the walls, and takes everything off the map.
@@ -67,6 +70,8 @@ private:
     void updateVisit(float seconds);
     void updateMap(float seconds);
     void checkConnection();
+    bool isCovered() const;
+    void updateGreeting(float seconds);
     void updateTutorial();
     void letTouchesPassTutorial();
     void startBattle();
@@ -105,5 +110,7 @@ private:
     WeakPtr<VillageBackdrop> backdrop_;
     LoadingStage loadingStage_ = LoadingStage::Start;
     bool screenOpen_ = false;
+    bool greetingDue_ = false;
+    float inSight_ = 0;         // seconds without a cover, until the greeting
     float sinceEventList_ = 0;  // seconds
 };
