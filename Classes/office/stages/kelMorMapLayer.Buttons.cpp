@@ -11,6 +11,7 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Clipping.h"
 #include "engine/draw/Sprite.h"
@@ -20,7 +21,6 @@ using namespace Office;
 
 namespace {
 
-constexpr int plunderLevel = 10, huntingLevel = 15;
 constexpr TextStyle lockStyle{.color = {255, 210, 155}, .outline = black, .kerning = 3};
 
 Menu* menuOf(MenuItem* button) { return static_cast<Menu*>(button->parent()); }
@@ -81,7 +81,8 @@ void kelMorMapLayer::drawFrameButtons() {
 void kelMorMapLayer::drawBattleButtons() {
     MenuItemSprite* plunder = drawBattleButton(0, "MapPlunderButton", {this, &kelMorMapLayer::requestMatch});
     drawSprite(plunder, "ui_main_battle_pvp.png", {.x = 80, .z = 1});
-    if (game().GetLevel() < plunderLevel) drawLockedButton(plunder, CLocalizable::localizable("kelMorMapLayer_000"));
+    if (game().GetLevel() < HudRules::firstBattleLevel)
+        drawLockedButton(plunder, CLocalizable::localizable("kelMorMapLayer_000"));
 
     huntingButton_ = drawBattleButton(1, "DeffenceWar", [] { leaveMapFor(OfficeButton::Hunting); });
     huntingButton_->parent()->setName("DeffenceWarParent");

@@ -42,6 +42,8 @@ public:
     void ButtonCB(Node* button);
     void showButtons() { moveButtons(0); }
     void hideButtons() { moveButtons(-200); }
+    /// From this level on the player may hunt.
+    static constexpr int huntingLevel = 15;
     /// Nothing happens while its button is locked.
     void openHunting();
 

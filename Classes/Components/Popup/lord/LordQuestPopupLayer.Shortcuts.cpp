@@ -10,6 +10,7 @@
 #include "Classes/office/stages/kelMorMapLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 
@@ -20,13 +21,12 @@ namespace {
 using Office::office;
 using Type = LordQuestPopupLayer::ShortcutType;
 
-constexpr int timeCreviceLevel = 18;
-
 struct Road {
     Type type;
     VillageStatus status;
     /// When the war office has opened.
     void (*then)() = nullptr;
+    int fromLevel = 1;
 };
 constexpr Road roads[] = {
     {Type::HeroManager, VillageStatus::HeroManager},
@@ -38,8 +38,10 @@ constexpr Road roads[] = {
     {Type::CastleGate, VillageStatus::CastleGate},
     {Type::CrestComposition, VillageStatus::ResourceItemManager, [] { Office::openViewResourceItemCompose(); }},
     {Type::GuildWar, VillageStatus::GuildWarChoice},
-    {Type::Hunting, VillageStatus::StageMap, [] { office().press(OfficeButton::Hunting); }},
-    {Type::Plunder, VillageStatus::FindOpponent},
+    {Type::Hunting, VillageStatus::StageMap, [] { office().press(OfficeButton::Hunting); },
+     kelMorMapLayer::huntingLevel},
+    {Type::Plunder, VillageStatus::FindOpponent, nullptr, HudRules::firstBattleLevel},
+    {Type::TimeCrevice, VillageStatus::TimeCreviceShortcut, nullptr, 18},
     {Type::Mysteries, VillageStatus::ShopTab1},
     {Type::Decorations, VillageStatus::ShopTab2},
     {Type::Draws, VillageStatus::ShopTab3},
@@ -68,6 +70,8 @@ void afterOfficeOpens(Callback<void()> step) {
 }
 
 void follow(const Road& road) {
+    if (game().GetLevel() < road.fromLevel)
+        return game().NoticeMessage(formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_000"), road.fromLevel));
     game().PushStatus(road.status);
     if (road.then) afterOfficeOpens({&office(), road.then});
 }
@@ -100,11 +104,6 @@ void goToStage(int chapter, int stage) {
                       }});
 }
 
-void goToTimeCrevice() {
-    if (game().GetLevel() >= timeCreviceLevel) return game().PushStatus(VillageStatus::TimeCreviceShortcut);
-    game().NoticeMessage(formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_000"), timeCreviceLevel));
-}
-
 }  // namespace
 
 void LordQuestPopupLayer::shortcut(ShortcutType type, int chapter, int stage) {
@@ -113,6 +112,5 @@ void LordQuestPopupLayer::shortcut(ShortcutType type, int chapter, int stage) {
     for (const Road& road : roads)
         if (road.type == type) follow(road);
     if (type == Type::Stage) goToStage(chapter, stage);
-    if (type == Type::TimeCrevice) goToTimeCrevice();
     close();
 }

@@ -104,9 +104,11 @@ TEST_F(QuestScreensTest, WhoIsInAGuildNeedsToJoinNone) {
 
 TEST_F(QuestScreensTest, AShortcutToAMissingOrLockedPlaceOpensNothing) {
     enter();
-    game().SetLevel(17);
-    followShortcut(23);
-    EXPECT_TRUE(play("expect Opens at level 18.\ngone GoButton\nview -1"));
+    for (auto [type, firstLevel] : {std::pair(23, 18), std::pair(12, 10), std::pair(11, 15)}) {
+        game().SetLevel(firstLevel - 1);
+        followShortcut(type);
+        EXPECT_TRUE(play(formatted("expect Opens at level %d.\ngone GoButton\nwait 0.5\nview -1", firstLevel)));
+    }
 
     game().selectedObject = 0;
     game().buildings.remove(game().GetFindObjectToKey(6));  // the treasury
