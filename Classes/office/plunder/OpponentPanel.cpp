@@ -85,20 +85,23 @@ void drawLeader(Node* panel) {
     _putStr(shadow, center, 25, formatted("Lv.%d", level), Style::outlined.sized(24), OfficeZ::Title);
 }
 
-/// A shade over the button that shrinks as the wait for a free search runs out.
+/// A shade over the button that shrinks as the wait for a free search runs out. It goes by the clock, because actions
+/// rest while the game is in the background.
 void setMatchProgress(Node* button) {
-    constexpr int cooldown = 600, overlayTag = 2;
-    int remaining = secondsToNextSearch();
-    if (remaining <= 0) return;
+    constexpr int overlayTag = 2;
+    if (secondsToNextSearch() <= 0) return;
     Sprite* shade = drawSprite(nullptr, "ui_wr_btn01_bg.png");
     shade->setColor({0, 0, 0});
     shade->setOpacity(128);
     auto overlay = ProgressPicture::create(shade);
-    auto left = static_cast<float>(100 - _percent(cooldown, cooldown - remaining));
     overlay->setReversed(true);
-    overlay->setPercent(left);
     drawSprite(button, overlay, {.name = "SearchCooldown", .z = 99, .tag = overlayTag});
-    overlay->run(act::sequence({act::progressFromTo(static_cast<float>(remaining), left, 0), act::removeSelf()}));
+    overlay->schedule("clock", 0, [shade = overlay.get()] {
+        constexpr int cooldown = 600;
+        int remaining = secondsToNextSearch();
+        shade->setPercent(_percentf(cooldown, remaining));
+        if (remaining <= 0) shade->removeFromParent();
+    });
 }
 
 void shut(MenuItem* button, Color3 tint) {
