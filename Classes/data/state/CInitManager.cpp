@@ -105,6 +105,7 @@ void CInitManager::startDay() {
     resetTimeCrevice();
     resetFreeLottery();
     resetFriendCheerup();
+    CGlobalData::getInstance()->userPoint->chargeCount = 0;
     resetPackageAndAttendanceReward();
     for (const char* event : {"InitQuest", "InitGuildReward", "InitGuildArmy", "InitDefenseBattle", "InitGuildWar",
                               "InitTimeCrevice", "InitFreeLottery", "InitFriendCheerup"})

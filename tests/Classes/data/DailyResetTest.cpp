@@ -130,6 +130,7 @@ TEST_F(DailyResetTest, EntriesAndFreeDrawsComeBack) {
     game->guildArmyList.push_back(mercenary);
     game->userPoint->freeArmyLotteryCount = 1;
     game->userPoint->friendCheerups = 3;
+    game->userPoint->chargeCount = 5;
     game->userPoint->rouletteUsed = true;
     CWebClient::getInstance()->friendListTime = now;
     game->timeCrevicePlayCount = 1;
@@ -140,6 +141,7 @@ TEST_F(DailyResetTest, EntriesAndFreeDrawsComeBack) {
     EXPECT_EQ(game->userPoint->stagePoint, 5);
     EXPECT_EQ(game->userPoint->freeArmyLotteryCount, 0);
     EXPECT_EQ(game->userPoint->friendCheerups, 0);
+    EXPECT_EQ(game->userPoint->chargeCount, 0) << "action points can be bought again";
     EXPECT_FALSE(game->userPoint->rouletteUsed);
     EXPECT_EQ(CWebClient::getInstance()->friendListTime, 0) << "the list comes anew: points can be given again";
     EXPECT_EQ(game->timeCrevicePlayCount, 0);
