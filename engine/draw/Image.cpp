@@ -102,8 +102,9 @@ Size Image::measure(std::string_view data) {
 }
 
 Image Image::decode(std::string_view data) {
-    if (measure(data) == Size()) return {};
-    return PngFile::isOne(data) ? PngFile::read(data) : decodeJpeg(data);
+    const Size size = measure(data);
+    if (size == Size()) return {};
+    return PngFile::isOne(data) ? PngFile::read(data, size) : decodeJpeg(data);
 }
 
 std::string Image::encodePng() const {

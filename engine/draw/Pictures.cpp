@@ -77,22 +77,6 @@ std::set<std::string> textureNames(std::string_view sheet, const Value& list) {
     return names;
 }
 
-/// The list of a sheet, once all its textures are loaded. A damaged sheet leaves its place to another copy.
-Value loadTextures(std::string_view sheet) {
-    Value list = readPropertyList(Files::read(sheet), sheet);
-    while (list["frames"].empty() || !std::ranges::all_of(textureNames(sheet, list), keptTexture)) {
-        if (!Files::fallBack(sheet)) {
-            if (list["frames"].empty()) reportMissing("sheet", sheet);
-            return {};
-        }
-        list = readPropertyList(Files::read(sheet), sheet);
-        // A list fits only the textures that came with it.
-        for (const std::string& file : textureNames(sheet, list))
-            if (Files::fallBack(file)) removeTexture(file);
-    }
-    return list;
-}
-
 /// None when the entry makes no sense.
 RefPtr<SpriteFrame> readFrame(const std::string& name, const Value& entry, Texture* texture) {
     Rect rect(entry["x"].toFloat(), entry["y"].toFloat(), entry["width"].toFloat(), entry["height"].toFloat());
@@ -108,6 +92,19 @@ RefPtr<SpriteFrame> readFrame(const std::string& name, const Value& entry, Textu
                              full);
 }
 
+/// With the pictures that lie inside of their textures; with none when a texture can't be read.
+Sheet readSheet(std::string_view name, const Value& list) {
+    Sheet sheet{std::string(name), textureNames(name, list), {}};
+    if (!std::ranges::all_of(sheet.textures, keptTexture)) return sheet;
+    Texture* texture = nullptr;  // mostly that of the picture before
+    for (const auto& [frameName, entry] : list["frames"].entries()) {
+        if (std::string file = textureName(name, list, entry); !texture || texture->file() != file)
+            texture = keptTexture(file);
+        if (RefPtr<SpriteFrame> frame = readFrame(frameName, entry, texture)) sheet.frames[frameName] = frame;
+    }
+    return sheet;
+}
+
 /// Hands over what is ready, in the order it was asked for.
 void deliverLoads() {
     while (!state().loads.empty() && state().loads.front()->done) {
@@ -121,23 +118,27 @@ void deliverLoads() {
 
 // ---- Sheets
 
-bool addSheet(std::string_view sheet) {
-    if (hasSheet(sheet)) return true;
-    const Value list = loadTextures(sheet);
-    if (list.isNone()) return false;
-
-    Sheet& added = state().sheets.emplace_back(std::string(sheet), textureNames(sheet, list));
-    int broken = 0;
-    Texture* texture = nullptr;  // mostly that of the picture before
-    for (const auto& [name, entry] : list["frames"].entries()) {
-        if (std::string file = textureName(sheet, list, entry); !texture || texture->file() != file)
-            texture = keptTexture(file);
-        if (RefPtr<SpriteFrame> frame = readFrame(name, entry, texture))
-            added.frames[name] = state().frames[name] = frame;
-        else
-            ++broken;
+bool addSheet(std::string_view name) {
+    if (hasSheet(name)) return true;
+    Value list = readPropertyList(Files::read(name), name);
+    Sheet sheet = readSheet(name, list);
+    auto isWhole = [&] { return !sheet.frames.empty() && std::ssize(sheet.frames) == list["frames"].size(); };
+    // A damaged sheet leaves its place to another copy.
+    while (!isWhole() && Files::fallBack(name)) {
+        list = readPropertyList(Files::read(name), name);
+        // A list fits only the textures that came with it.
+        for (const std::string& file : textureNames(name, list))
+            if (Files::fallBack(file)) removeTexture(file);
+        sheet = readSheet(name, list);
     }
-    if (broken > 0) logLine("%s: %d pictures lie outside of its texture", sheet, broken);
+    if (list["frames"].empty())
+        reportMissing("sheet", name);
+    else if (!isWhole())
+        logLine("%s: %d pictures lie in no texture", name, list["frames"].size() - std::ssize(sheet.frames));
+    if (sheet.frames.empty()) return false;
+
+    for (const auto& [frameName, frame] : sheet.frames) state().frames[frameName] = frame;
+    state().sheets.push_back(std::move(sheet));
     return true;
 }
 

@@ -42,11 +42,11 @@ struct UsualFile {
     size_t width = 0;
     size_t height = 0;
     size_t channels = 0;
-    std::string packed;
+    std::string packed{};
 };
 
-std::optional<UsualFile> openUsual(std::string_view data) {
-    UsualFile file;
+std::optional<UsualFile> openUsual(std::string_view data, Size size) {
+    UsualFile file{.width = static_cast<size_t>(size.width), .height = static_cast<size_t>(size.height)};
     data.remove_prefix(signature.size());
     file.packed.reserve(data.size());
     while (const auto chunk = takeChunk(data)) {
@@ -55,14 +55,13 @@ std::optional<UsualFile> openUsual(std::string_view data) {
             constexpr std::string_view colors("\x08\x02\0\0\0", 5), colorsWithAlpha("\x08\x06\0\0\0", 5);
             const std::string_view kind = content.substr(std::min(content.size(), size_t{8}));
             if (kind != colors && kind != colorsWithAlpha) return std::nullopt;
-            file.width = bigEndian(content, 0);
-            file.height = bigEndian(content, 4);
             file.channels = kind == colors ? 3 : 4;
         }
         // These change the colours, but for the usual gamma.
         constexpr std::string_view usualGamma("\0\0\xB1\x8F", 4);
         if (name == "tRNS" || name == "iCCP" || (name == "gAMA" && content != usualGamma)) return std::nullopt;
         if (name == "IDAT") file.packed += content;
+        if (name == "IEND") break;
     }
     return file;
 }
@@ -152,18 +151,18 @@ Image readWithLibrary(std::string_view data) {
 bool PngFile::isOne(std::string_view data) { return data.starts_with(signature); }
 
 Size PngFile::measure(std::string_view data) {
-    Size size;
     data.remove_prefix(signature.size());
-    while (const auto chunk = takeChunk(data)) {
-        if (chunk->name == "IHDR" && chunk->content.size() == 13)
-            size = {static_cast<float>(bigEndian(chunk->content, 0)), static_cast<float>(bigEndian(chunk->content, 4))};
-        if (chunk->name == "IEND") return size;
-    }
+    const auto header = takeChunk(data);
+    if (!header || header->name != "IHDR" || header->content.size() != 13) return {};
+    while (const auto chunk = takeChunk(data))
+        if (chunk->name == "IEND")
+            return {static_cast<float>(bigEndian(header->content, 0)),
+                    static_cast<float>(bigEndian(header->content, 4))};
     return {};
 }
 
-Image PngFile::read(std::string_view data) {
-    const auto file = openUsual(data);
+Image PngFile::read(std::string_view data, Size measured) {
+    const auto file = openUsual(data, measured);
     if (!file) return readWithLibrary(data);
 
     std::vector<uint8_t> rows = SparePixels::take(file->height * (file->width * file->channels + 1));

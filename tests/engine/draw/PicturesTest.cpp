@@ -111,6 +111,12 @@ TEST(Image, RefusesBrokenAndHugeData) {
         EXPECT_TRUE(Image::decode(wrong).empty());
     }
     EXPECT_TRUE(Image::decode("GIF89a no picture that we know").empty());
+
+    // A second header counts neither behind the end nor before it.
+    std::string header = png.substr(8, 25);
+    header.replace(8, 8, "\x7F\xFF\xFF\xFF\x7F\xFF\xFF\xFF");
+    EXPECT_EQ(Image::decode(png + header).pixels, Image::decode(png).pixels);
+    EXPECT_EQ(Image::measure(png.substr(0, 33) + header + png.substr(33)), (Size{64, 64}));
 }
 
 // ---- The pictures that are loaded
@@ -162,11 +168,14 @@ TEST_F(PicturesTest, ADamagedSheetLeavesItsPlaceToThePackagedOne) {
     writePicture("one.png", red);
     writeSheet("one.plist", Value::map({{"button.png", part(0, 0, 4, 4)}}));
     const std::string list = Files::read("one.plist"), texture = Image::filled(8, 8, blue).encodePng();
+    const std::pair<std::string, std::string> damaged[] = {{list.substr(0, list.size() / 2), texture},
+                                                           {list, texture.substr(0, texture.size() / 2)},
+                                                           {list, Image::filled(3, 3, blue).encodePng()}};
     TestFolder pack;
     Files::addSearchFolder(pack.path(), true);
-    for (bool listIsCut : {true, false}) {
-        pack.write("one.plist", listIsCut ? list.substr(0, list.size() / 2) : list);
-        pack.write("one.png", listIsCut ? texture : texture.substr(0, texture.size() / 2));
+    for (const auto& [packsList, packsTexture] : damaged) {
+        pack.write("one.plist", packsList);
+        pack.write("one.png", packsTexture);
         Files::forgetLookups();
         ASSERT_TRUE(Pictures::addSheet("one.plist"));
         auto button = Sprite::fromFrame("button.png");
