@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <atomic>
 #include <condition_variable>
+#include <cstdlib>
 #include <deque>
 #include <mutex>
 #include <thread>
@@ -24,10 +25,10 @@ struct Task {
 /// Starts a thread when all others are busy, up to a limit, and ends them with the program.
 class Workers {
 public:
-    ~Workers() {
-        ending = true;
+    void end() {
         {
             std::lock_guard lock(mutex_);
+            ending = true;
             tasks_.clear();
         }
         changed_.notify_all();
@@ -37,6 +38,7 @@ public:
     void add(Task task) {
         {
             std::lock_guard lock(mutex_);
+            if (ending) return;
             tasks_.push_back(std::move(task));
             if (tasks_.size() > idle_ && threads_.size() < most_) threads_.emplace_back([this] { serve(); });
         }
@@ -76,7 +78,9 @@ private:
 }  // namespace
 
 void Background::run(std::function<void()> work, std::function<void()> done) {
-    static Workers workers;
+    // Never destroyed: the game's thread may still ask for work while another one ends the process.
+    static auto& workers = *new Workers();
+    [[maybe_unused]] static const int atExit = std::atexit([] { workers.end(); });
     auto pending = done ? std::make_unique<Pending>() : nullptr;
     workers.add({std::move(work), std::move(done), std::move(pending)});
 }

@@ -270,7 +270,8 @@ void State::draw(Renderer& renderer) {
 }
 
 void GraphicsDevice::drawFrame(Wait wait) {
-    static Renderer renderer;
+    // Never destroyed: the process may end on another thread while this one draws.
+    static auto& renderer = *new Renderer();
     State& state = State::get();
     renderer.clear();
     renderer.setPixelsPerPoint(static_cast<float>(state.screen.pixelHeight) / state.screen.points.height);

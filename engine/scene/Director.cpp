@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 
 using RealTime = std::chrono::steady_clock;
 
@@ -31,8 +32,13 @@ void Engine::runJobs() {
 
 // ---- Frames
 
+/// Another thread may end the process while the game runs. No frame runs then while libraries and tables are taken
+/// down, unless it waits for that very thread.
+static void endFrames() { Engine::get().frame.try_lock_for(std::chrono::seconds(1)); }
+
 void Director::step(float seconds) {
     Engine& engine = Engine::get();
+    std::lock_guard lock(engine.frame);
     if (engine.framesStopped) return;
     seconds *= engine.timeScale;
     engine.frameStart = RealTime::now();
@@ -45,6 +51,8 @@ void Director::step(float seconds) {
     Events::send(Events::afterUpdate);
     if (engine.draw) engine.draw();
     Ref::releaseUnowned();
+    // What is set up by now, as the graphics library, is taken down later.
+    [[maybe_unused]] static const int atExit = std::atexit(endFrames);
 }
 
 namespace {

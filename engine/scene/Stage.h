@@ -153,6 +153,7 @@ struct Engine {
     Timers timers;
     TouchDispatcher touches;
 
+    std::recursive_timed_mutex frame;  // held while one runs, and for good once the process ends
     std::mutex jobsMutex;
     std::condition_variable jobsArrived;
     std::vector<std::function<void()>> jobs;

@@ -73,11 +73,10 @@ public:
         multi_ = curl_multi_init();
         thread_ = std::thread([this] { serve(); });
     }
-    ~Network() {
+    void end() {
         ending_ = true;
         curl_multi_wakeup(multi_);
         thread_.join();
-        curl_multi_cleanup(multi_);
     }
 
     void start(std::shared_ptr<HttpTransfer> transfer) {
@@ -149,7 +148,9 @@ private:
 };
 
 Network& network() {
-    static Network network;
+    // Never destroyed: the game's thread may still send requests while another one ends the process.
+    static auto& network = *new Network();
+    [[maybe_unused]] static const int atExit = std::atexit([] { network.end(); });
     return network;
 }
 

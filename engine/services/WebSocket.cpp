@@ -15,6 +15,7 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 
+#include <cstdlib>
 #include <deque>
 #include <thread>
 #include <unordered_map>
@@ -39,14 +40,14 @@ constexpr size_t largestMessage = 1 << 20;
 /// All lines share one thread.
 class Network {
 public:
-    Network() : certificates(*new asio::ssl::context(asio::ssl::context::tls_client)) {
+    Network() {
         certificates.set_verify_mode(asio::ssl::verify_peer);
         thread_ = std::thread([this] {
             auto work = asio::make_work_guard(context);
             context.run();
         });
     }
-    ~Network() {
+    void end() {
         context.stop();
         thread_.join();
     }
@@ -56,9 +57,8 @@ public:
         if (!std::exchange(hasCertificates_, true)) certificates.set_default_verify_paths();
     }
 
-    /// Never destroyed: lines may end after the network.
-    asio::io_context& context = *new asio::io_context(1);
-    asio::ssl::context& certificates;
+    asio::io_context context{1};
+    asio::ssl::context certificates{asio::ssl::context::tls_client};
 
 private:
     bool hasCertificates_ = false;
@@ -66,7 +66,9 @@ private:
 };
 
 Network& network() {
-    static Network network;
+    // Never destroyed: lines may end after it, and begin while another thread ends the process.
+    static auto& network = *new Network();
+    [[maybe_unused]] static const int atExit = std::atexit([] { network.end(); });
     return network;
 }
 

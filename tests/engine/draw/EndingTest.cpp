@@ -1,0 +1,48 @@
+#include "engine/base/Background.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Shapes.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
+#include "engine/services/Http.h"
+#include "engine/services/WebSocket.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+std::atomic<int> frames = 0;
+
+/// A game that draws, works and sends in every frame.
+[[noreturn]] void play() {
+    GraphicsDevice::open({.window = false});
+    auto scene = Scene::create();
+    scene->addChild(ColorLayer::create({255, 0, 0, 255}));
+    scene->schedule("Work", 0, {scene.get(), [] {
+                                    Background::run([] {}, [] {});
+                                    HttpRequest::create(HttpRequest::Method::Get, "http://127.0.0.1:1/")->send();
+                                    WebSocket::create()->open("ws://127.0.0.1:1/");
+                                }});
+    Director::runScene(scene);
+    for (;; ++frames) Director::step(0.01f);
+}
+
+TEST(EndingTest, AnotherThreadMayEndTheProcessWhileTheGameRuns) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (int attempt = 0; attempt < 10; ++attempt)
+        EXPECT_EXIT(
+            {
+                std::thread(play).detach();
+                while (frames < 10 + attempt) std::this_thread::sleep_for(1ms);
+                std::exit(0);
+            },
+            testing::ExitedWithCode(0), "");
+}
+
+}  // namespace
