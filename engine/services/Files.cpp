@@ -11,9 +11,11 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <memory>
 #include <mutex>
+#include <thread>
 #include <unordered_map>
 #include <utility>
 
@@ -73,6 +75,20 @@ std::string withoutSlash(std::string_view path) {
 bool isFile(const std::string& path) {
     struct stat info;
     return stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
+}
+
+std::optional<std::string> readPart(int file, size_t start, size_t length) {
+    std::string content(length, '\0');
+    length = 0;
+    while (length < content.size()) {
+        ssize_t count = pread(file, content.data() + length, content.size() - length, start + length);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return std::nullopt;
+        if (count == 0) break;
+        length += count;
+    }
+    content.resize(length);
+    return content;
 }
 
 bool writeAll(int file, std::string_view content) {
@@ -165,6 +181,19 @@ bool Files::exists(std::string_view name) { return !resolve(name).empty(); }
 
 std::string Files::read(std::string_view name) { return HeldFile(name).read(); }
 
+std::optional<std::string> Files::tryToRead(std::string_view path) {
+    constexpr int tries = 5;
+    for (int attempt = 0; attempt < tries; ++attempt) {
+        if (attempt > 0) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        const OpenFile file(std::string(path), O_RDONLY);
+        if (!file && errno == ENOENT) return "";
+        struct stat info;
+        if (!file || fstat(file, &info) != 0) continue;
+        if (auto content = readPart(file, 0, info.st_size)) return content;
+    }
+    return std::nullopt;
+}
+
 Files::HeldFile::HeldFile(std::string_view name) {
     const std::string path = resolve(name);
     if (path.empty()) return;
@@ -182,17 +211,8 @@ Files::HeldFile::HeldFile(std::string_view name) {
 
 std::string Files::HeldFile::read(size_t start, size_t length) const {
     if (content_) return content_->substr(std::min(start, content_->size()), length);
-    std::string content(start < size_ ? std::min(length, size_ - start) : 0, '\0');
-    length = 0;
-    while (length < content.size()) {
-        ssize_t count = pread(*file_, content.data() + length, content.size() - length, start + length);
-        if (count < 0 && errno == EINTR) continue;
-        if (count < 0) return "";
-        if (count == 0) break;
-        length += count;
-    }
-    content.resize(length);
-    return content;
+    if (start >= size_) return "";
+    return readPart(*file_, start, std::min(length, size_ - start)).value_or("");
 }
 
 void Files::addSearchFolder(std::string_view folder, bool first) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,9 @@ std::string resolve(std::string_view name);
 bool exists(std::string_view name);
 /// A whole file; empty when missing.
 std::string read(std::string_view name);
+/// The file at a path, where a failure must not pass for an empty one: none when it is there and can't be read, even
+/// after some more tries. "" when missing.
+std::optional<std::string> tryToRead(std::string_view path);
 
 /// A file as it is now, to be read later and by any thread: it stays the same when a download or `write` puts another
 /// in its place. Empty when missing.

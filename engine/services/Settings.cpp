@@ -37,6 +37,23 @@ void put(std::string_view key, Value value) {
     store().changed = true;
 }
 
+/// Forgets the file's name when it can't be read: then nothing is written over it.
+Value readFrom(std::string& file) {
+    const std::optional<std::string> content = Files::tryToRead(file);
+    if (!content) {
+        logLine("%s can't be read; new settings are forgotten at the end", file);
+        file.clear();
+        return Value::map();
+    }
+    if (content->empty()) return Value::map();
+    if (Value values = readJson(*content, "settings"); values.isMap()) return values;
+    // The next flush must not destroy what somebody may still mend.
+    const std::string aside = file + ".unreadable";
+    std::rename(file.c_str(), aside.c_str());
+    logLine("the settings are malformed and lie in %s now", aside);
+    return Value::map();
+}
+
 }  // namespace
 
 bool Settings::getBool(std::string_view key, bool otherwise) { return get(key, otherwise, &Value::toBool); }
@@ -74,23 +91,17 @@ bool Settings::flush() {
 }
 
 void Settings::open(std::string_view name) {
-    std::lock_guard lock(store().mutex);
-    const bool isBare = !name.empty() && !name.starts_with('/');
-    std::string file = (isBare ? Files::writableFolder() : "") + std::string(name);
-    store().file = file;
-    store().values = Value::map();
-    store().changed = false;
-    if (!Files::exists(file)) return;
-
-    Value values = readJson(Files::read(file), "settings");
-    if (values.isMap()) {
-        store().values = std::move(values);
-        return;
+    {
+        std::lock_guard lock(store().mutex);
+        // The activity may have stored something before the game began.
+        const Value early = store().file.empty() && !name.empty() ? store().values : Value::map();
+        const bool isBare = !name.empty() && !name.starts_with('/');
+        store().file = (isBare ? Files::writableFolder() : "") + std::string(name);
+        store().values = name.empty() ? Value::map() : readFrom(store().file);
+        for (const auto& [key, value] : early.entries()) store().values.set(key, value);
+        store().changed = !early.empty();
     }
-    // The next flush must not destroy what somebody may still mend.
-    std::string aside = file + ".unreadable";
-    std::rename(file.c_str(), aside.c_str());
-    logLine("the settings can't be read and lie in %s now", aside);
+    flush();
 }
 
 void Settings::clear() {

@@ -25,8 +25,9 @@ void remove(std::string_view key);
 /// False when the disk doesn't take them; the next flush tries again.
 bool flush();
 
-/// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then,
-/// and after an empty name, they live in memory only.
+/// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then
+/// they live in memory, and what was set stays. After an empty name, or when the file is there but can't be read, they
+/// are empty and live in memory only.
 void open(std::string_view file);
 void clear();
 

@@ -4,9 +4,11 @@
 #include "tests/support/TestFolder.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
+#include <memory>
 #include <thread>
 #include <vector>
 
@@ -67,13 +69,65 @@ TEST_F(SettingsTest, ACrashDuringAFlushLeavesTheOldOnesOrTheNewOnes) {
     }
 }
 
-TEST_F(SettingsTest, AnUnreadableFileIsKeptAside) {
+TEST_F(SettingsTest, AMalformedFileIsKeptAside) {
     folder.write("settings.json", "{\"level\": 12");
     Settings::open(file);
     EXPECT_FALSE(Settings::has("level"));
     Settings::set("level", 1);
     EXPECT_TRUE(Settings::flush());
     EXPECT_EQ(Files::read(file + ".unreadable"), "{\"level\": 12");
+}
+
+/// While it lives, the program can open no file.
+class NoMoreFiles {
+public:
+    NoMoreFiles() {
+        getrlimit(RLIMIT_NOFILE, &usual_);
+        const rlimit none{0, usual_.rlim_max};
+        setrlimit(RLIMIT_NOFILE, &none);
+    }
+    ~NoMoreFiles() { setrlimit(RLIMIT_NOFILE, &usual_); }
+
+private:
+    rlimit usual_{};
+};
+
+TEST_F(SettingsTest, AFileThatCannotBeReadNowIsLeftAlone) {
+    Settings::set("level", 12);
+    Settings::flush();
+    {
+        auto soon = std::make_unique<NoMoreFiles>();
+        std::thread other([&] {
+            usleep(30'000);
+            soon = nullptr;
+        });
+        Settings::open(file);
+        other.join();
+    }
+    EXPECT_EQ(Settings::getInt("level"), 12) << "it was for a moment only";
+    {
+        const NoMoreFiles always;
+        Settings::open(file);
+    }
+    EXPECT_FALSE(Settings::has("level"));
+    Settings::set("level", 1);
+    EXPECT_TRUE(Settings::flush());
+    Settings::open("");
+    Settings::open(file);
+    EXPECT_EQ(Settings::getInt("level"), 12);
+}
+
+TEST_F(SettingsTest, WhatWasSetBeforeTheyWereOpenedGoesIntoTheFile) {
+    Settings::set("level", 12);
+    Settings::set("isPurchasing", false);
+    Settings::flush();
+    Settings::open("");
+    Settings::set("isPurchasing", true);
+    for (int launch = 0; launch < 2; ++launch) {
+        Settings::open(file);
+        EXPECT_TRUE(Settings::getBool("isPurchasing"));
+        EXPECT_EQ(Settings::getInt("level"), 12);
+    }
 }
 
 TEST_F(SettingsTest, AFlushThatFailsSaysSoAndIsMadeUpFor) {
