@@ -11,6 +11,8 @@
 
 #include <SDL.h>
 
+#include <atomic>
+
 namespace {
 
 std::vector<std::string> textsOf(JNIEnv* env, jobjectArray array) {
@@ -26,8 +28,11 @@ std::vector<std::string> textsOf(JNIEnv* env, jobjectArray array) {
 ///
 /// Plays the game on the calling thread, which becomes the engine's, and returns at its end; once in a process. The
 /// game writes into the first folder, and looks in the others, in their order, for what came with the app. False when
-/// it couldn't start.
+/// it couldn't start, and at every further call.
 NATIVE_ANSWERING(jboolean, runGame)(JNIEnv* env, jobject, jstring dataFolder, jobjectArray resourceFolders) {
+    static std::atomic<bool> hasBegun = false;
+    if (hasBegun.exchange(true)) return false;
+
     Files::setWritableFolder(fromJava(env, dataFolder));
     Files::setSearchFolders(textsOf(env, resourceFolders));
     Settings::open("settings.json");

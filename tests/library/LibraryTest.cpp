@@ -85,6 +85,7 @@ TEST_F(LibraryTest, TheActivityLoadsItAndPlaysTheGame) {
     ASSERT_TRUE(servers.game.loadSample("Veteran"));
     servers.content.change("PLQ_CDN_CHECK.json", "isShowNotice", true);
     ASSERT_NO_FATAL_FAILURE(launch());
+    ASSERT_TRUE(happens("returned false")) << "a second call, while the game runs";
     ASSERT_TRUE(happens("view TITLE"));
     ASSERT_TRUE(happens("signed in"));
     ASSERT_TRUE(comesTrue([this] {

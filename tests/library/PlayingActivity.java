@@ -14,7 +14,8 @@ public class PlayingActivity extends GameActivity {
     static void start(String folders) {
         String[] parts = folders.split(":", 2);
         activity = new PlayingActivity();
-        new Thread(() -> events.add("returned " + activity.runGame(parts[0], parts[1].split(":")))).start();
+        for (int call = 0; call < 2; call++)  // an activity that the system makes anew calls again
+            new Thread(() -> events.add("returned " + activity.runGame(parts[0], parts[1].split(":")))).start();
     }
 
     static boolean hasHappened(String event) {
