@@ -22,6 +22,9 @@ double secondsBetween(const _GAME_TIME& a, const _GAME_TIME& b) {
     return std::abs(static_cast<double>(epochSeconds(a) - epochSeconds(b)));
 }
 
+/// A server may send any number.
+int pointsMissing(int points, int most) { return std::max(most - std::max(points, 0), 0); }
+
 int pointsRegained(double seconds, int secondsEach, int most) {
     return static_cast<int>(std::min<double>(seconds / secondsEach, most));
 }
@@ -51,7 +54,7 @@ int CGlobalData::getActingProgressCount(int heroId) const {
 
 int CGlobalData::getActingProgressMaxCount(int heroId) const {
     const CHeroData* hero = getHeroDataWithHeroId(heroId);
-    return hero ? std::max(hero->maxActingPoints - hero->actingPoints, 0) : -1;
+    return hero ? pointsMissing(hero->actingPoints, hero->maxActingPoints) : -1;
 }
 
 double CGlobalData::getUseActingElapsedTime(int heroId) const {
@@ -102,7 +105,7 @@ int CGlobalData::getAttackActProgressCount() const {
 }
 
 int CGlobalData::getAttackActProgressMaxCount() const {
-    return std::max(maxAttackPoints - userPoint->attackActPoint, 0);
+    return pointsMissing(userPoint->attackActPoint, maxAttackPoints);
 }
 
 double CGlobalData::getUseAttackActElapsedTime() const {

@@ -2,6 +2,8 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "tests/support/game/GameStateTest.h"
 
+#include <climits>
+
 class ActionPointsTest : public GameStateTest {
 protected:
     /// Makes him current, his last action so many seconds ago.
@@ -32,6 +34,8 @@ TEST_F(ActionPointsTest, ComeBackWithTime) {
     heroWith(3, 0)->lastActingTime = {};
     EXPECT_EQ(game->getValidActingCount(), 10) << "never used";
     EXPECT_EQ(game->getValidActingCount(2), -1) << "not the player's hero";
+    heroWith(INT_MIN, 0);
+    EXPECT_EQ(game->getActingProgressMaxCount(), 10);
 }
 
 TEST_F(ActionPointsTest, SpendingKeepsTheProgressOfTheNextOne) {
