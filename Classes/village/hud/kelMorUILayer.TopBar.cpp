@@ -7,6 +7,7 @@
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/BattleResults.h"
+#include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/HudRules.h"
@@ -114,9 +115,17 @@ void kelMorUILayer::initMyInfo() {
 
 void kelMorUILayer::setCountersVisible(bool visible) {
     if (game_->isVisiting) return;
-    for (Element counter : {Element::ActionPoints, Element::Gold, Element::Cash, Element::Villagers})
-        element(counter)->setVisible(visible);
+    for (Element counter : {Element::Gold, Element::Cash, Element::Villagers}) element(counter)->setVisible(visible);
     element(Element::Medals)->setVisible(visible && !medalList_);
+    visible ? showActionPoints() : element(Element::ActionPoints)->setVisible(false);
+}
+
+void kelMorUILayer::showActionPoints() {
+    const CHeroData* hero = game_->currentHero;
+    Node* gauge = element(Element::ActionPoints);
+    if (!hero || !gauge || gauge->isVisible()) return;
+    gauge->setVisible(true);
+    game_->updateCurrentHero(hero->heroId);
 }
 
 // ---- In every frame

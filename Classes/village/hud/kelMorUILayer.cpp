@@ -64,11 +64,7 @@ void kelMorUILayer::drawHeroFace() {
         frame,
         hero ? formatted("ui_face_%02d_%02d.png", hero->heroId, getHeroSkin(hero->level)) : "ui_hero_face_lock.png",
         {.z = -1, .tag = faceTag});
-
-    Node* actionPoints = element(Element::ActionPoints);
-    if (!hero || !actionPoints || actionPoints->isVisible()) return;
-    actionPoints->setVisible(true);
-    game_->updateCurrentHero(hero->heroId);
+    showActionPoints();
 }
 
 void kelMorUILayer::doSlotOpenAction(int slot) { armyFrame_->doSlotOpenAction(slot); }

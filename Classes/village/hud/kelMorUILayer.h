@@ -134,6 +134,8 @@ private:
     void initInfoButtons();
     void initRankBox();
     void initCounters();
+    /// Those of the current hero. Without one their gauge stays hidden.
+    void showActionPoints();
     void initMyInfo();
     void drawLevel();
     void doActMedalView();
