@@ -194,8 +194,9 @@ struct Season {
     Score defence = {};
     int attackPoints = 10;  // as of `lastAttack`; more come back with time
     Time lastAttack = {};
+    int64_t opponent = 0;  // the last one found, until he is attacked
     Time nextSearch = {};
-    STORED(Season, points, rank, rewardTaken, attack, defence, attackPoints, lastAttack, nextSearch);
+    STORED(Season, points, rank, rewardTaken, attack, defence, attackPoints, lastAttack, opponent, nextSearch);
 };
 
 struct Crevice {

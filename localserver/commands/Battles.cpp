@@ -124,19 +124,25 @@ Packed opponentRecord(const Stranger& opponent, const World& world, const Packed
     return record.all(his.armies).all(his.items).all(his.gate.skills).put(his.defence);
 }
 
+/// The one nearest to the player's level, of a handful.
+int64_t drawOpponent(World& world) {
+    std::vector<Stranger> met;
+    while (met.size() < 12) met.emplace_back(firstStranger + world.dice.below(strangerCount));
+    int level = world.account.level;
+    return std::ranges::min_element(met, {}, [level](const Stranger& each) { return std::abs(each.level - level); })
+        ->id;
+}
+
+/// The game also asks when the player only comes back to the view, and then meets the same one.
 Answer findOpponent(const Question& question, World& world) {
     constexpr int skipPrice = 10;
     Account& account = world.account;
+    Season& season = account.season;
     bool skipsWait = question.flag("choice"), searchesAgain = question.flag("flag");
     if (skipsWait && !account.spend(Currency::Cash, skipPrice)) return refused(Result::TooPoor);
-    if (searchesAgain) account.season.nextSearch = world.now + 10 * minute;
-
-    // The one nearest to the player's level, of a handful.
-    std::vector<Stranger> met;
-    while (met.size() < 12) met.emplace_back(firstStranger + world.dice.below(strangerCount));
-    auto nearest =
-        std::ranges::min_element(met, {}, [&](const Stranger& each) { return std::abs(each.level - account.level); });
-    return opponentRecord(*nearest, world, Packed().i64(account.cash).time(account.season.nextSearch));
+    if (searchesAgain) season.nextSearch = world.now + 10 * minute;
+    if (skipsWait || searchesAgain || season.opponent == 0) season.opponent = drawOpponent(world);
+    return opponentRecord(Stranger(season.opponent), world, Packed().i64(account.cash).time(season.nextSearch));
 }
 
 /// Why a player is attacked.
@@ -179,6 +185,7 @@ Answer startAttack(const Question& question, World& world) {
         --account.season.attackPoints;
     else if (!question.flag("flag") || !account.spend(Currency::Cash, priceWithoutPoints))
         return refused(Result::TooPoor);
+    if (account.season.opponent == question.key("opponent")) account.season.opponent = 0;
     account.shield = {};
     account.count(Deed::PlayerAttacked);
     beginBattle(world, attackName(question));

@@ -117,6 +117,22 @@ TEST_F(CommandsTest, WhoHadNoLessonsChoosesAtHisSecondAgeAndKeepsHisHero) {
     EXPECT_EQ(ask("SelectCivil", Packed().u8(2).u8(2)).result, NotAllowed);
 }
 
+TEST_F(CommandsTest, AnOpponentStaysUntilHeIsAttackedOrAnotherIsSearchedFor) {
+    play("Veteran");
+    auto find = [this](bool skipsWait, bool searchesAgain) {
+        return ask("GetMatch", Packed().u8(skipsWait).u8(searchesAgain)).at<int64_t>(15);
+    };
+    const int64_t first = find(false, false);
+    EXPECT_EQ(find(false, false), first);
+    const int64_t second = find(false, true);
+    EXPECT_NE(second, first);
+    const int64_t third = find(true, false);
+    EXPECT_NE(third, second);
+    EXPECT_EQ(find(false, false), third);
+    EXPECT_EQ(ask("BattleStart", Packed().i64(third).u8(false)).result, Fine);
+    EXPECT_NE(find(false, false), third);
+}
+
 TEST_F(CommandsTest, AGuestIsLinkedOnceAndATransferCodeLastsFiveMinutes) {
     play("Veteran");
     for (Result result : {Fine, AlreadyMember})
