@@ -15,15 +15,32 @@ struct Content {
     Mail::Gift gift;
     int itemId;
     int amount;
+    int subType = 0;
 };
+/// Sub-type of a draw that brings nothing lower.
+constexpr int gradeFive = 7;
 constexpr Content packageContents[] = {
-    {7, Mail::Cash, 0, 500},         {7, Mail::ArmyDraw, 0, 1},       {8, Mail::Cash, 0, 1000},
-    {8, Mail::Gold, 0, 50'000},      {13, Mail::Equipment, 11013, 1}, {13, Mail::Gold, 0, 10'000},
-    {14, Mail::Equipment, 11017, 1}, {14, Mail::Gold, 0, 30'000},     {15, Mail::Equipment, 11021, 1},
-    {15, Mail::Gold, 0, 80'000},     {16, Mail::Crest, 8, 20},        {16, Mail::Crest, 9, 20},
-    {16, Mail::Crest, 10, 20},       {17, Mail::Crest, 11, 20},       {18, Mail::ArmyDraw, 0, 11},
-    {19, Mail::ItemDraw, 0, 11},     {20, Mail::ArmyDraw, 0, 1},      {21, Mail::GuildCoins, 0, 3000},
-    {22, Mail::Cash, 0, 5000},       {22, Mail::Gold, 0, 300'000},    {22, Mail::ArmyDraw, 0, 11},
+    {7, Mail::Cash, 0, 500},
+    {7, Mail::ArmyDraw, 0, 1},
+    {8, Mail::Cash, 0, 1000},
+    {8, Mail::Gold, 0, 50'000},
+    {13, Mail::Equipment, 11013, 1},
+    {13, Mail::Gold, 0, 10'000},
+    {14, Mail::Equipment, 11017, 1},
+    {14, Mail::Gold, 0, 30'000},
+    {15, Mail::Equipment, 11021, 1},
+    {15, Mail::Gold, 0, 80'000},
+    {16, Mail::Crest, 8, 20},
+    {16, Mail::Crest, 9, 20},
+    {16, Mail::Crest, 10, 20},
+    {17, Mail::Crest, 11, 20},
+    {18, Mail::ArmyDraw, 0, 11},
+    {19, Mail::ItemDraw, 0, 11},
+    {20, Mail::ArmyDraw, 0, 1, gradeFive},
+    {21, Mail::GuildCoins, 0, 3000},
+    {22, Mail::Cash, 0, 5000},
+    {22, Mail::Gold, 0, 300'000},
+    {22, Mail::ArmyDraw, 0, 11},
 };
 
 /// The primary key of a product by any of the names that the stores have for it; 0 for none.
@@ -52,6 +69,7 @@ int deliver(int product, World& world) {
     for (const Content& content : packageContents)
         if (content.product == product)
             account.send({.gift = content.gift,
+                          .subType = content.subType,
                           .itemId = content.itemId,
                           .amount = content.amount,
                           .title = "Your package",
