@@ -1,5 +1,6 @@
 #include "localserver/commands/Commands.h"
 
+#include "engine/data/Format.h"
 #include "localserver/wire/Documents.h"
 
 namespace Server {
@@ -124,11 +125,16 @@ Answer exchangeGold(const Question& question, World& world) {
 // ---- The first steps
 
 /// What the device has played alone, from the first draw to the fifth stage.
-void grantLessons(Account& account) {
-    account.gainExperience(1000);
+void grantLessons(World& world) {
+    Account& account = world.account;
+    const Value& stages = world.tables["STAGE"]["DESTORY_DATA"]["ID_000"];
     account.stages.stage = 5;
-    for (int id : {Building::Wonder, Building::HeroHall, Building::ArmyOffice})
+    for (int stage = 1; stage <= account.stages.stage; ++stage)
+        account.gainExperience(stages[formatted("ID_%03d", stage)]["Reward"]["winXP"].toInt());
+    for (int id : {Building::Wonder, Building::HeroHall, Building::ArmyOffice}) {
+        account.gainExperience(world.tables.building(id)["Exp"].toInt());
         if (Building* building = findId(account.buildings, id)) building->level = 2;
+    }
     constexpr std::pair<int, int> armiesAndGrades[] = {{76, 1}, {77, 0}, {78, 1}, {79, 2}};
     for (int slot = 1; auto [id, grade] : armiesAndGrades) {
         account.add(Army{.id = id, .grade = grade, .attackSlot = slot, .defenceSlot = slot});
@@ -140,13 +146,15 @@ void grantLessons(Account& account) {
     constexpr int weaponOfHero[] = {13006, 11006, 11006, 13006, 12006, 12006};
     constexpr int crestOfNoCivil = 3;
     hero->worn[0] = account.add(Item{.id = weaponOfHero[std::clamp(hero->id, 1, 6) - 1], .grade = 1, .value = 135}).key;
+    // Ten crests have been made, and one of them went into his training.
     account.gainCrests(crestOfNoCivil + account.civil, 9);
+    (void)account.spend(Currency::Gold, atLevel(world.tables["HERO_INFO"]["Enchant"]["ExpCost"], 1));
 }
 
 Answer takeTutorialStep(const Question& question, World& world) {
     Account& account = world.account;
     const int step = question.number("step");
-    if (step == Account::lastLesson && account.playsAlone()) grantLessons(account);
+    if (step == Account::lastLesson && account.playsAlone()) grantLessons(world);
     account.tutorialStep = step;
     return document({{"Reward", Value::list()}});
 }
