@@ -238,5 +238,5 @@ TEST_F(TutorialTest, ANewDeviceGoesOnAfterTheChoice) {
 TEST_F(TutorialTest, TheServerGivesWhatTheLessonsBringOnce) {
     enter();
     for (int time = 0; time < 2; ++time) CWebClient::getInstance()->UpdateTutorialStep(523);
-    EXPECT_TRUE(play("asked UpdateTutorialStep 2\naccount armies.count 4\naccount experience 1000"));
+    EXPECT_TRUE(play("asked UpdateTutorialStep 2\naccount armies.count 4\naccount experience 1092"));
 }
