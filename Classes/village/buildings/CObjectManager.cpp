@@ -305,7 +305,7 @@ void CObjectManager::updateGauge(int total, int passed) {
     int left = total - std::clamp(passed, 0, std::max(total, 0));
     if (std::exchange(shown_.gaugeSeconds, left) == left) return;
     shown_.gaugeBar->stopAllActions();
-    cutGauge(shown_.gaugeBar, static_cast<float>(_percent(std::max(total, 1), passed)));
+    cutGauge(shown_.gaugeBar, left > 0 ? static_cast<float>(_percent(total, passed)) : 100);
 
     std::string time = getTimeToImgStr(left, 0);
     if (std::exchange(shown_.gaugeText, time) == time) return;
