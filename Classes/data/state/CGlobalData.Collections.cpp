@@ -33,7 +33,7 @@ void CGlobalData::convertLevelUpRewardInfoToMissionData() {
 
 // ---- Collections
 
-void CGlobalData::checkAddArmyCollection(Badge badge) {
+void CGlobalData::checkAddArmyCollection() {
     const GameDataManager& tables = *GameDataManager::getInstance();
     const auto& rows = tables.getArmyCollectionRows();
     for (const CArmyData* army : armyList) {
@@ -41,7 +41,7 @@ void CGlobalData::checkAddArmyCollection(Badge badge) {
         int index = position < 0 ? 0 : rows[position].index;
         if (index >= 1 && index < static_cast<int>(rows.size())) armyCollectionBits.mark(index);
     }
-    if (badge == Badge::Refresh) collectionRewardChecked = false;
+    collectionRewardChecked = false;
 }
 
 void CGlobalData::checkAddEquipCollection() {
@@ -81,4 +81,11 @@ bool CGlobalData::checkArmyCollectionReward(int forCivil) const {
         if (armies.size() == armiesPerReward && !isClaimed(armies, collectionRewardBits)) return true;
     }
     return false;
+}
+
+bool CGlobalData::isCollectionRewardReady() {
+    if (!std::exchange(collectionRewardChecked, true))
+        collectionRewardReady = std::ranges::any_of(std::array{1, 2, 3, 4, 5},
+                                                    [this](int civil) { return checkArmyCollectionReward(civil); });
+    return collectionRewardReady;
 }

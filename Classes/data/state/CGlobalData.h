@@ -550,13 +550,13 @@ public:
     MarkBits<808> armyCollectionBits;
     MarkBits<608> equipCollectionBits;
     MarkBits<168> collectionRewardBits;
-    /// The army office's badge, worked out when it is asked for.
-    bool collectionRewardChecked = false;
-    bool collectionRewardReady = false;
-    enum class Badge { Keep, Refresh };
-    void checkAddArmyCollection(Badge badge = Badge::Refresh);
+    void checkAddArmyCollection();
     void checkAddEquipCollection();
     bool checkArmyCollectionReward(int civil) const;
+    /// In any civilisation. Looking through the collection takes long, so the answer is kept until it may have changed.
+    bool isCollectionRewardReady();
+    bool collectionRewardChecked = false;
+    bool collectionRewardReady = false;
 
     // ---- Purchases (CGlobalData.Products.cpp)
 

@@ -225,7 +225,7 @@ void takeStageResult(CGlobalData& game, const StageResultReply& stage, int medal
     reward.resources.clear();
     for (const CCrestInfo& gain : stage.resources) winResource(game, gain);
 
-    game.checkAddArmyCollection(CGlobalData::Badge::Keep);
+    game.checkAddArmyCollection();
     game.checkAddEquipCollection();
     int64_t gold = std::accumulate(reward.amounts.begin(), reward.amounts.end(), int64_t{reward.gold});
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold);

@@ -49,7 +49,7 @@ void takeNobleArmy(ServerReply& reply) {
     if (reply.result == 0) {
         game.lastNobleArmy = nullptr;
         SetArmyData(game, reply.document["newArmy"], IsNew::Yes);
-        game.checkAddArmyCollection(CGlobalData::Badge::Keep);
+        game.checkAddArmyCollection();
     }
     if (game.officeLayer) Office::recvNoblessPacket(reply.result);
 }
@@ -127,7 +127,7 @@ void takeRetry(ServerReply& reply, const GradeUpRetryReply& retry) { SetCashAfte
 void takeChoice(ServerReply& reply, const GradeUpChoiceReply& choice) {
     SetArmyData(reply.game, choice.kept.get(), IsNew::No);
     reply.game.gradeUpResults.clear();
-    reply.game.checkAddArmyCollection(CGlobalData::Badge::Keep);
+    reply.game.checkAddArmyCollection();
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CArmyData>>& armies) 
     for (CArmyData* army : armies) SetArmyData(game, army, IsNew::Yes);
     if (game.shopLayer) game.shopLayer->drawGachaArmyEffect(count);
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ArmyDrawn, count);
-    game.checkAddArmyCollection(CGlobalData::Badge::Keep);
+    game.checkAddArmyCollection();
 }
 
 void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CEquipItem>>& items) {

@@ -137,7 +137,7 @@ void SetTutorialReward(ServerReply& reply) {
         if (type == army) {
             SetArmyDataJson(game, present, IsNew::Yes);
             game.RemoveDumyArmyData();
-            game.checkAddArmyCollection(CGlobalData::Badge::Keep);
+            game.checkAddArmyCollection();
         } else if (type == item) {
             SetItemDataJson(game, present, IsNew::Yes);
             game.RemoveDumyEquipItemData();

@@ -83,13 +83,6 @@ void ButtonArmySlot(Node* button) {
 
 void drawCostTip() { showNotice("Cost_Notice_02"); }
 
-bool isCollectionRewardReady() {
-    if (!std::exchange(game().collectionRewardChecked, true))
-        game().collectionRewardReady = std::ranges::any_of(
-            std::array{1, 2, 3, 4, 5}, [](int civil) { return game().checkArmyCollectionReward(civil); });
-    return game().collectionRewardReady;
-}
-
 void drawSlotToChoose(Node* box, int slot, int x) {
     if (!game().attackSlotOpen[slot]) {
         drawClosedSlot(box, slot, {.x = x, .tag = TeamFrame::firstSlotTag + slot});
@@ -158,8 +151,9 @@ void ArmyManagerView::drawButtons() {
     };
     draw(OfficeButton::DrawShop, "UnitButton", Width - 129, "ui_txt_unit_rootbtn.png");
     Node* collection = draw(OfficeButton::ArmyCollection, "CollectionButton", 925, "01_c_unitpage_collect_btn2.png");
-    if (isCollectionRewardReady())
-        drawSprite(collection, "ui_main_icon_new.png", {.x = 0, .y = collection->height()})->setFlipX(true);
+    if (game().isCollectionRewardReady())
+        drawSprite(collection, "ui_main_icon_new.png", {.name = "RewardBadge", .x = 0, .y = collection->height()})
+            ->setFlipX(true);
 }
 
 // ---- The slots

@@ -69,7 +69,7 @@ void present(const std::vector<RefPtr<Card>>& cards, void (EffectScene::*queue)(
 
 void getArmies(std::vector<RefPtr<CArmyData>> armies, IsNew isNew) {
     std::erase_if(armies, [isNew](CArmyData* army) { return !SetArmyData(game(), army, isNew); });
-    game().checkAddArmyCollection(CGlobalData::Badge::Keep);
+    game().checkAddArmyCollection();
     present(armies, &EffectScene::setArmyData);
 }
 

@@ -19,16 +19,6 @@
 
 namespace {
 
-/// Looking through the collection takes long, so the answer is kept until a new card makes it stale.
-bool hasCollectionReward(CGlobalData& game) {
-    constexpr int sets = 5;
-    if (std::exchange(game.collectionRewardChecked, true)) return game.collectionRewardReady;
-    game.collectionRewardReady = false;
-    for (int set = 1; set <= sets && !game.collectionRewardReady; ++set)
-        game.collectionRewardReady = game.checkArmyCollectionReward(set);
-    return game.collectionRewardReady;
-}
-
 bool canPay(const CGlobalData& game, int resource, int price) {
     if (resource == Resource::Gold) return game.GetGold() >= price;
     if (resource == Resource::Food) return game.GetFood() >= price;
@@ -95,7 +85,8 @@ void CObjectManager::updateBadge() {
     bool hasNews = false;
     if (objectId() == Building::Workshop) hasNews = doCheckMakeResourceItem();
     if (objectId() == Building::ArmyOffice)
-        hasNews = !player.armyList.empty() && (!player.newsInfo->newArmyKeys.empty() || hasCollectionReward(player));
+        hasNews =
+            !player.armyList.empty() && (!player.newsInfo->newArmyKeys.empty() || player.isCollectionRewardReady());
     if (objectId() == Building::HeroOffice)
         hasNews = !player.equipItems.empty() && !player.newsInfo->newItemKeys.empty();
     if (std::exchange(shown_.hasBadge, hasNews) == hasNews) return;

@@ -48,9 +48,7 @@ TEST_F(CollectionsTest, RemembersEveryArmyThatThePlayerHasHad) {
     own(700);
     EXPECT_FALSE(game->collectionRewardChecked);
     game->armyList.clear();
-    game->collectionRewardChecked = true;
-    game->checkAddArmyCollection(CGlobalData::Badge::Keep);
-    EXPECT_TRUE(game->collectionRewardChecked);
+    game->checkAddArmyCollection();
     for (int i = 0; i < 6; ++i) EXPECT_EQ(game->armyCollectionBits.has(i), i == 1) << i;
 }
 

@@ -63,7 +63,7 @@ bool handleArmyGachaData(const Value& drawn, Node* store) {
     RefPtr<CArmyData> army = drawn["aID"].toInt() > 0 ? SetArmyData(game(), drawn, IsNew::Yes) : nullptr;
     if (!army) return false;
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ArmyDrawn, 1);
-    game().checkAddArmyCollection(CGlobalData::Badge::Keep);
+    game().checkAddArmyCollection();
     if (!store) return true;
 
     EffectScene* effect = EffectScene::push();
