@@ -303,16 +303,17 @@ void Deployer::setNextAutoFocus(bool restart) {
     const CGlobalData::OpenSlots& open = CGlobalData::getInstance()->attackSlotOpen;
     int slotCount = open[slotsOnAPage] ? 2 * slotsOnAPage : slotsOnAPage;
     auto isUnusedNoble = [](const _WAR_UNIT_INFO& card) { return endsRound(card) && !card.used; };
+    auto showSecondPage = [this](bool shown) {
+        if (shown != scene->unitButtons->isSecondPageInFront()) scene->unitButtons->unitSlotChange();
+    };
     autoDelay_ = 2;
     if (restart) autoSlot_ = slotCount - 1;
     for (int step = 0; step < slotCount; ++step) {
         autoSlot_ = (autoSlot_ + 1) % slotCount;
+        if (autoSlot_ == 0) showSecondPage(false);
+        if (autoSlot_ == slotsOnAPage && std::ranges::any_of(scene->decks.player, isUnusedNoble)) showSecondPage(true);
         if (deckIndexAt(autoSlot_) >= 0) break;
     }
-    bool onSecondPage = autoSlot_ >= slotsOnAPage;
-    if (onSecondPage != scene->unitButtons->isSecondPageInFront() &&
-        (!onSecondPage || std::ranges::any_of(scene->decks.player, isUnusedNoble)))
-        scene->unitButtons->unitSlotChange();
 }
 
 // ---- The defence

@@ -157,6 +157,10 @@ TEST_F(DeployingTest, TheAutomaticBattlePlaysTheTeamInOrderAndTurnsThePage) {
     openEmptyField();
     for (_WAR_UNIT_INFO& card : battle->decks.player) card.summonCost = 1;
     battle->deployment->setAutoBattle(true);
+    battle->unitButtons->unitSlotChange();
+    ASSERT_TRUE(playUntil([&] { return livingArmies(Side::Player).size() == 3; }));
+    EXPECT_TRUE(battle->unitButtons->isSecondPageInFront()) << "the player's choice holds until the round comes by";
+    battle->unitButtons->unitSlotChange();
     ASSERT_TRUE(playUntil([&] { return battle->unitButtons->isSecondPageInFront(); }));
     ASSERT_TRUE(playUntil([&] { return livingArmies(Side::Player).size() == 6; }));
 
