@@ -48,8 +48,8 @@ struct Stage {
         const Stages& progress = world.account.stages;
         if (row.empty() || isCleared(progress)) return !row.empty();
         if (kind == Hunt)
-            return number == progress.hunt + 1 || std::pair(row["OpenChapter"].toInt(), row["OpenStage"].toInt()) <=
-                                                      std::pair(progress.chapter, progress.stage);
+            return std::pair(row["OpenChapter"].toInt(), row["OpenStage"].toInt()) <=
+                   std::pair(progress.chapter, progress.stage);
         // The tutorial plays most of its chapter without the server, and may be skipped.
         if (progress.chapter == 0) return chapter == 0 || (chapter == 1 && number == 1);
         if (progress.stage < chapterRow(world, progress.chapter).size())

@@ -199,6 +199,17 @@ TEST_F(CommandsTest, ARefusalChangesNothing) {
     EXPECT_EQ(number("cash"), 10);
 }
 
+TEST_F(CommandsTest, AClosedHuntIsRefusedUnlessItWasWonBefore) {
+    play("Veteran");
+    auto start = [this](int won, int hunt) {
+        server.changeAccount([won](World& world) { world.account.stages.hunt = won; });
+        return ask("DefenseBattleStart", Packed().u8(3).u8(1).u8(hunt)).result;
+    };
+    EXPECT_EQ(start(0, 5), Result::Fine) << "stage 3-5 is won";
+    EXPECT_EQ(start(5, 6), Result::NotAllowed) << "stage 3-15 isn't";
+    EXPECT_EQ(start(6, 6), Result::Fine);
+}
+
 TEST_F(CommandsTest, TheGameReportsWhatItHasBookedItself) {
     play("Beginner");
     EXPECT_EQ(ask("UpdateResource", R"("flag":0,"resourceType":0,"value":5000,"maxValue":9)").result, Fine);

@@ -218,6 +218,17 @@ TEST_F(StagesTest, AnyNumberOfRewardsStaysInsideItsRow) {
     }
 }
 
+TEST_F(StagesTest, WhileNoHuntIsOpenTheFirstSaysWhatOpensIt) {
+    open(OfficeView::Hunting, "Veteran", [](Server::World& world) {
+        world.account.stages.chapter = 1;
+        world.account.stages.stage = 4;
+        world.account.stages.hunt = 0;
+    });
+    EXPECT_TRUE(
+        play("expect Clear stage 1-5 first\nshot closed.png\npress HuntButton\n"
+             "expect Clear stage 1-5 first[2]\nwait 0.3\nshot refused.png\nasked DefenseBattleStart 0"));
+}
+
 TEST_F(StagesTest, AHuntWithoutActionPointsCostsNothing) {
     openWithActionPoints(OfficeView::DefenceBattle, 5);
     EXPECT_TRUE(

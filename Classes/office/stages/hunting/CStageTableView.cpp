@@ -25,10 +25,7 @@ void drawCondition(Node* row, const Value& hunt) {
     constexpr int z = 10;
     constexpr float y = 26;
     SetAllChildrenColor({140, 140, 140}, row);
-    Label* text = _putStr(row, center, y,
-                          formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_002"), hunt["OpenChapter"].toInt(),
-                                    hunt["OpenStage"].toInt()),
-                          conditionStyle, z);
+    Label* text = _putStr(row, center, y, CStageTableView::conditionOf(hunt), conditionStyle, z);
     float left = (row->width() - text->width()) / 2;
     drawSprite(row, "ui_sasin_lock.png", {.x = left - 4, .y = y, .z = z, .scale = 0.8f, .anchor = Anchor::right})
         ->setColor({107, 76, 0});
@@ -51,6 +48,11 @@ void draw_Item(Node* cell, int number) {
 }
 
 }  // namespace
+
+std::string CStageTableView::conditionOf(const Value& hunt) {
+    return formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_002"), hunt["OpenChapter"].toInt(),
+                     hunt["OpenStage"].toInt());
+}
 
 RefPtr<TableCell> CStageTableView::cellAt(TableView* table, int index) {
     auto cell = TableCell::create(cellSize(table, index));

@@ -6,6 +6,8 @@
 class CStageTableView : public CMyTableView {
 public:
     static RefPtr<CStageTableView> create() { return make<CStageTableView>(); }
+    /// What opens a hunt, as its row says while it is closed.
+    static std::string conditionOf(const Value& hunt);
     /// Another hunt is the chosen one of the stage record. It is told where the list stands.
     void setSelectCallback(Callback<void(Vec2 offset)> callback) { selectCallback_ = std::move(callback); }
 

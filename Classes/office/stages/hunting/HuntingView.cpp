@@ -70,12 +70,15 @@ void HuntingView::redrawHunting(Vec2 offset) {
     Director::runLater(this, [this, offset] { drawHunting(offset); });
 }
 
-/// At the first visit that is the hunt after the last one that was won.
+/// At the first visit that is the hunt after the last one that was won, or the last open one before it.
 const Value& HuntingView::chooseStage() const {
     if (type_ == Type::GuildRaid) return tables().getGuildRaidStageInfo(GuildDailyDungeon::getSelectedGuildRaidIndex());
     CStageInfo& stage = *game().stageInfo;
-    if (stage.defenceStageId == 0)
-        stage.defenceStageId = std::min(stage.clearedDefenceStages + 1, tables().getStageDefenceCount());
+    if (stage.defenceStageId == 0) {
+        int number = std::min(stage.clearedDefenceStages + 1, tables().getStageDefenceCount());
+        while (number > 1 && !isHuntOpen(stage, tables().getStageDefence(number))) --number;
+        stage.defenceStageId = number;
+    }
     stage.stageNumber = stage.defenceStageId;
     return tables().getStageDefence(stage.defenceStageId);
 }
@@ -142,5 +145,9 @@ void HuntingView::didTouchArmyManagerButton(Node* button) {
 }
 
 void HuntingView::didTouchBattleButton() {
-    type_ == Type::GuildRaid ? didTouchRaidButton() : enterDefenseWar(static_cast<StageKind>(type_));
+    if (type_ == Type::GuildRaid) return didTouchRaidButton();
+    // The first hunt is shown even while none is open.
+    const Value& hunt = chooseStage();
+    if (!isHuntOpen(*game().stageInfo, hunt)) return game().NoticeMessage(CStageTableView::conditionOf(hunt));
+    enterDefenseWar(static_cast<StageKind>(type_));
 }
