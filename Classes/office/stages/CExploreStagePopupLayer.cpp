@@ -214,8 +214,6 @@ bool CExploreStagePopupLayer::checkActingPoints(int cost) {
 void CExploreStagePopupLayer::goAttackStage() {
     game().PlayEffect(stageSound);
     game().matchData->init();
-    // The battle reports these. The map may have turned to another chapter since this stage was touched.
-    game().stageInfo->chapter = chapter_;
     game().stageInfo->stageNumber = stage_;
     if (isPlayedOffline()) return Director::runLater(this, &CExploreStagePopupLayer::startBattle);
     if (game().currentHero && !checkActingPoints(actingCost())) return;

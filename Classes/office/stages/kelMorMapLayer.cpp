@@ -100,6 +100,8 @@ void kelMorMapLayer::drawChapterSelector() {
 void kelMorMapLayer::changeChapter(int chapter) {
     constexpr float outOfSight = Width + mapWidth;
     bool isLater = chapter > std::exchange(progress().chapter, chapter);
+    // Those in sight still belong to the chapter before.
+    if (stagePoints_) stagePoints_->setEnabled(false);
     if (scrollController_)
         scrollController_->getScrollView()->run(act::moveTo(0.1f, {isLater ? -outOfSight : outOfSight, 0}));
     scheduleOnce("drawMap", 0.15f, {this, &kelMorMapLayer::drawMap});
@@ -160,6 +162,7 @@ void kelMorMapLayer::drawStagePoint(Node* background) {
     auto menu = Menu::create();
     menu->setPosition(0, 0);
     background->addChild(menu);
+    stagePoints_ = menu;
     stagePositions_.clear();
 
     for (int stage = 1; stage <= tables.getStageDestoryCount(chapter); ++stage) {

@@ -7,6 +7,7 @@
 
 class CExploreStagePopupLayer;
 class ExploreChapterNode;
+class Menu;
 class MenuItemSprite;
 class RScrollViewController;
 
@@ -68,6 +69,7 @@ private:
 
     RefPtr<ExploreChapterNode> chapterNode_;
     RefPtr<RScrollViewController> scrollController_;  // none while no map is drawn
+    WeakPtr<Menu> stagePoints_;
     std::map<int, float> stagePositions_;
     std::vector<RefPtr<MenuItemSprite>> battleButtons_;
     WeakPtr<MenuItemSprite> huntingButton_;
