@@ -96,7 +96,7 @@ MenuItemSprite* CExploreStagePopupLayer::drawButton(std::string_view picture, st
 }
 
 void CExploreStagePopupLayer::drawTeam() {
-    TeamFrame::drawOwn(contentNode(), OfficeZ::Popup);
+    team_ = TeamFrame::drawOwn(contentNode(), OfficeZ::Popup);
     if (const CHeroData* hero = game().currentHero)
         drawHeroChar(contentNode(), hero->heroId, 298, 331, HeroStand::Shadow);
 }
@@ -218,7 +218,13 @@ void CExploreStagePopupLayer::goAttackStage() {
     if (isPlayedOffline()) return Director::runLater(this, &CExploreStagePopupLayer::startBattle);
     if (game().currentHero && !checkActingPoints(actingCost())) return;
     GuildDailyDungeon::useGuildArmy(
-        {this, [this](int result) { result == 0 ? requestStart() : showStartButtons(true); }});
+        {this, [this](int result) { result == 0 ? requestStart() : didRefuseMercenary(); }});
+}
+
+/// He has left the team.
+void CExploreStagePopupLayer::didRefuseMercenary() {
+    team_->drawAttackSlot();
+    showStartButtons(true);
 }
 
 void CExploreStagePopupLayer::requestStart() {

@@ -4,6 +4,7 @@
 
 class Label;
 class MenuItemSprite;
+class TeamFrame;
 
 /// Before a stage: the team, the stage's panel, and the buttons that attack it or sweep it with tickets.
 class CExploreStagePopupLayer : public SPopupLayer {
@@ -45,6 +46,7 @@ private:
     /// Goes on when there is room for what the stage may give.
     void checkInventoryVolume(Callback<void()> goOn);
     bool checkActingPoints(int cost);
+    void didRefuseMercenary();
     void requestStart();
     void startBattle();
 
@@ -57,6 +59,7 @@ private:
 
     int chapter_ = 0;
     int stage_ = 0;
+    WeakPtr<TeamFrame> team_;
     RefPtr<MenuItemSprite> battleButton_;
     RefPtr<MenuItemSprite> autoButton_;  // none in the tutorial and in the first chapter
     RefPtr<Node> actingPrice_;

@@ -155,12 +155,16 @@ TEST_F(StagesTest, AFullInventoryAsksFirst) {
              "asked StageStart 0"));
 }
 
-TEST_F(StagesTest, ARefusedMercenaryGivesTheBattleButtonBack) {
+TEST_F(StagesTest, ARefusedMercenaryLeavesTheTeamAndGivesTheBattleButtonBack) {
     open(OfficeView::StageMap, "GuildMaster");
-    game().attackArmySlots[0] = game().guildArmyList.front()->army.get();
+    CArmyData* hired = game().guildArmyList.front()->army;
+    std::string picture = formatted("war_unit_Icon%02d_%d.png", hired->armyId, hired->grade);
+    game().attackArmySlots[0] = hired;
+    ASSERT_TRUE(play(formatted("press Stage7\nexpect %s", picture)));
     EXPECT_TRUE(
-        play("trouble GetUseAllianceArmyInfo result=715\npress Stage7\npress StageBattleButton\n"
-             "press OKButton\nexpect StageBattleButton\nasked StageStart 0"));
+        play(formatted("trouble GetUseAllianceArmyInfo result=715\npress StageBattleButton\n"
+                       "press OKButton\nexpect StageBattleButton\ngone %s\nshot without.png\nasked StageStart 0",
+                       picture)));
 }
 
 TEST_F(StagesTest, ARefusedStartEndsTheSession) {
