@@ -13,6 +13,7 @@
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/office/defence/CHeroFormationLayer.h"
 #include "Classes/office/heroes/HeroFigure.h"
+#include "Classes/office/heroes/HeroRow.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/ArmySorting.h"
 #include "Classes/office/lists/CArmyTableView.h"
@@ -202,15 +203,17 @@ void CAttackManagerNode::add_AttackHeroList(int heroId) {
     bool isDefence = viewState_ == EViewState::Defence;
     Node* light = drawSprite(office().getListLayer(), "ui_hero_stand_light_01.png",
                              {.x = 740 + heroStep * heroCount_++, .y = 261, .tag = heroId});
-    light->setColor({96, 96, 96});
+    bool isAway = !isDefence && game().getHeroDataWithHeroId(heroId)->isExploring;
+    light->setColor(isAway ? HeroCard::dark : Color3{96, 96, 96});
     // In the defence his name lies higher, and must not reach his face.
     if (Node* figure = drawHeroFigure(light, heroId, center, whole(light->height()) - (isDefence ? 0 : 25), figureTag))
-        figure->setColor({166, 166, 166});
+        figure->setColor(isAway ? HeroCard::dark : Color3{166, 166, 166});
 
     int level = levelOfHero(heroId);
     float nameY = light->height() / 2 + (isDefence ? 58 : 0);
     _putStr(light, center, nameY, game().GetHeroInfo(heroId, level).name, Style::outlined.sized(26), 2);
     _putStr(light, center, nameY + 28, formatted("Lv.%02d", level), Style::outlined, 2);
+    if (isAway) return;
     drawWordButton(light, "CExploreChoiceHeroPopupLayer_002", {this, [this, heroId] { choiceHero(heroId); }},
                    {.name = formatted("ChooseHero%d", heroId), .y = isDefence ? 40 : -40, .z = OfficeZ::Button});
 }
