@@ -70,7 +70,7 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
         drawSprite(slot, grade, {.y = 68, .z = 1, .tag = gradeTag});
         drawSprite(slot, "ui_hero_list_box_light.png", {.y = middle + 35, .tag = lightTag})->setColor(color);
         // The highest grade's yellow is too light for the plate below it.
-        constexpr Color3 darkGold{140, 88, 0};
+        constexpr Color3 darkGold{112, 62, 0};
         Label* name = _putText(slot, center, 26, CLocalizable::localizable(item->itemName), {.size = 20, .kerning = 1},
                                {.width = 130, .height = 52, .shrink = 4, .lift = 4});
         name->setLineHeight(22);

@@ -91,7 +91,7 @@ void draw_equip(Node* row, const ItemRow& items) {
                                 .anchor = Anchor::bottomLeft});
         drawItemIcon(box, item.sample(), ItemSlot::Large);
         // Lighter than the others, so that the name can be read.
-        if (!item.owned) cover(box, itemPicture, 1, 125);
+        if (!item.owned) cover(box, itemPicture, 1, 100);
         ++index;
     }
 }

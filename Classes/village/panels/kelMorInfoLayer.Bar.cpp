@@ -172,8 +172,11 @@ void kelMorInfoLayer::drawBar(CObjectManager& building) {
     std::vector<BarButton> buttons = atWork ? buttonsAtWork(building) : buttonsOf(building);
 
     bool produces = std::ranges::count(buttons, Collect) > 0;
-    _putStrShadow(this, MidX, produces ? MidY - 110 : MidY - 170,
-                  titleOf(building, atWork ? building.getOBJ_Level() : levelInTitle(building)), titleStyle);
+    Node* title =
+        _putStrShadow(this, MidX, produces ? MidY - 110 : MidY - 170,
+                      titleOf(building, atWork ? building.getOBJ_Level() : levelInTitle(building)), titleStyle);
+    // Keeps it apart from the names of the buildings behind it.
+    drawPanel(this, "ui_enchant_bg.png", {}, {title->width() + 32, 44}, title->position(), -1);
     if (produces)
         drawSprite(this, make<ProductionGauge>(building),
                    {.x = MidX - (building.isRising() ? 50 : 0), .y = MidY - 180});
