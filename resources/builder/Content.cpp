@@ -87,12 +87,12 @@ Pack writePack(const fs::path& archive, const fs::path& versionText, const Built
 }
 
 /// What the language pack brings: everything that ships with the app, so that a device never keeps an old copy of it.
-/// Settings and fonts belong to the app alone.
-BuiltFiles renewed(const BuiltFiles& app) {
+/// Settings and fonts belong to the app alone, and of some files the resource pack brings another one.
+BuiltFiles renewed(const BuiltFiles& app, const BuiltFiles& pack) {
     BuiltFiles files = app;
-    std::erase_if(files, [](const auto& entry) {
+    std::erase_if(files, [&pack](const auto& entry) {
         const std::string& name = entry.first;
-        return name == "deployment.json" || name.ends_with(".ttf") || name.ends_with(".otf");
+        return pack.contains(name) || name == "deployment.json" || name.ends_with(".ttf") || name.ends_with(".otf");
     });
     return files;
 }
@@ -184,10 +184,10 @@ void writeContent(const BuildResult& result, const BuildOptions& options) {
         std::string name = std::string(version) + '_' + std::to_string(number) + ending;
         return writePack(folder / ("resource_" + name + ".zip"), folder / ("version_" + name + ".txt"), filesOf(place));
     };
-    const Packs packs{
-        .pictures = versioned(picturePack, "", Place::Pack),
-        .sounds = versioned(soundPack, "_ogg", Place::Sound),
-        .language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt", renewed(filesOf(Place::App)))};
+    const Packs packs{.pictures = versioned(picturePack, "", Place::Pack),
+                      .sounds = versioned(soundPack, "_ogg", Place::Sound),
+                      .language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt",
+                                            renewed(filesOf(Place::App), filesOf(Place::Pack)))};
 
     writeList(root / ("VER_" + std::string(firstVersion)) / "list.json", firstVersionList());
     writeList(folder / "list.json", versionList(packs));

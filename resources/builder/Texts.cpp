@@ -21,13 +21,15 @@ constexpr std::array wordFiles = {"Eng_Chat.txt",          "KR_Chat.txt",       
 
 struct Agreement {
     const char* source;
+    const char* launchSource;
     const char* file;
     const char* titleName;
     const char* textName;
 };
 constexpr Agreement agreements[] = {
-    {"texts/terms.txt", "string_agreed_use.xml", "agree_title", "agree_cotent"},
-    {"texts/privacy.txt", "string_agreed_person.xml", "agreeperon_title", "agreeperon_cotent"},
+    {"texts/terms.txt", "texts/launch/terms.txt", "string_agreed_use.xml", "agree_title", "agree_cotent"},
+    {"texts/privacy.txt", "texts/launch/privacy.txt", "string_agreed_person.xml", "agreeperon_title",
+     "agreeperon_cotent"},
 };
 
 /// Calls back with each line and its number, without comments and empty lines.
@@ -67,16 +69,28 @@ Texts readTexts(const char* source, const Texts* original = nullptr) {
 }
 
 /// What a language has no words for stays English.
+std::string textFile(Texts translated, const Texts& english) {
+    translated.insert(english.begin(), english.end());
+    std::string file;
+    for (const auto& [key, text] : translated) file += formatted("\"%s\" = \"%s\";\n", key, text);
+    return file;
+}
+
+/// A language may have more words of its own until the packs have come.
 void buildTexts(Output& output) {
     Texts english = readTexts(englishTexts);
     for (const auto& [key, text] : readTables().texts) english.emplace(key, text);
     std::vector<std::string> sources = sourcesIn("texts", ".texts");
     for (const char* language : languages) {
-        std::string source = formatted("texts/%s.texts", language), file;
-        Texts texts = std::ranges::count(sources, source) ? readTexts(source.c_str(), &english) : Texts();
-        texts.insert(english.begin(), english.end());
-        for (const auto& [key, text] : texts) file += formatted("\"%s\" = \"%s\";\n", key, text);
-        output.write(Place::App, formatted("%s.txt", language), file);
+        auto textsOf = [&](const std::string& source) {
+            return std::ranges::count(sources, source) ? readTexts(source.c_str(), &english) : Texts();
+        };
+        std::string file = formatted("%s.txt", language);
+        Texts launch = textsOf(formatted("texts/launch/%s.texts", language));
+        Texts texts = textsOf(formatted("texts/%s.texts", language));
+        if (!launch.empty()) output.write(Place::Pack, file, textFile(texts, english));
+        launch.insert(texts.begin(), texts.end());
+        output.write(Place::App, file, textFile(std::move(launch), english));
     }
 }
 
@@ -105,15 +119,15 @@ std::string escaped(std::string_view text) {
 }
 
 /// The first line is the title.
-void buildAgreement(const Agreement& agreement, Output& output) {
-    std::string text = readSource(agreement.source);
+void buildAgreement(const Agreement& agreement, const char* source, Place place, Output& output) {
+    std::string text = readSource(source);
     size_t title = text.find('\n');
     size_t start = text.find_first_not_of('\n', title);
-    if (start == text.npos) throw SourceError(agreement.source, 1, "a title and a text are needed");
+    if (start == text.npos) throw SourceError(source, 1, "a title and a text are needed");
     constexpr char pattern[] =
         "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<resources>\n<string name=\"%s\">%s</string>\n"
         "<string name=\"%s\">%s</string>\n</resources>\n";
-    output.write(Place::App, agreement.file,
+    output.write(place, agreement.file,
                  formatted(pattern, agreement.titleName, escaped(text.substr(0, title)), agreement.textName,
                            escaped(text.substr(start))));
 }
@@ -126,8 +140,11 @@ std::vector<Task> textTasks() {
     std::ranges::copy(tableSources(), std::back_inserter(sources));
     std::vector<Task> tasks = {{"texts", sources, buildTexts}, {"forbidden words", {forbiddenWords}, buildWords}};
     for (const Agreement& agreement : agreements)
-        tasks.push_back({formatted("agreement %s", agreement.file), {agreement.source}, [&agreement](Output& output) {
-                             buildAgreement(agreement, output);
+        tasks.push_back({formatted("agreement %s", agreement.file),
+                         {agreement.source, agreement.launchSource},
+                         [&agreement](Output& output) {
+                             buildAgreement(agreement, agreement.launchSource, Place::App, output);
+                             buildAgreement(agreement, agreement.source, Place::Pack, output);
                          }});
     return tasks;
 }
