@@ -14,6 +14,8 @@
 static constexpr float secondsBetweenLines = 13;
 static constexpr float secondsOfLine = 5;
 static constexpr int lineCount = 5;
+// The part of the window where the bars and buttons leave room for them.
+static constexpr Rect roomForWords{350, 145, 645, 435};
 static constexpr TextStyle speech{.size = 24, .color = black};
 
 void CSecretUnit::SetUNIT() {
@@ -25,19 +27,24 @@ void CSecretUnit::SetUNIT() {
 
 void CSecretUnit::updateframe(float seconds) {
     if (!isVisible()) return;
-    if (bubble_) bubble_->setPosition(localTransform().apply(overHead_));
+    if (bubble_) placeBubble();
     silence_ += seconds;
     if (silence_ <= secondsBetweenLines) return;
     silence_ = 0;
     SetTalk();
 }
 
+void CSecretUnit::placeBubble() {
+    bubble_->setPosition(localTransform().apply(overHead_));
+    bubble_->setVisible(roomForWords.contains(parent()->toWorld(bubble_->position())));
+}
+
 void CSecretUnit::SetTalk() {
     if (bubble_) bubble_->removeFromParent();
     overHead_ = {0, std::max(45.0f, std::floor(figure()->poseBox().maxY()) + 12)};
-    NineSlice* bubble = drawPanel(parent(), "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {},
-                                  localTransform().apply(overHead_), MapZ::InHand);
+    NineSlice* bubble = drawPanel(parent(), "ui_npc_speech bubble_01.png", {27, 22, 1, 1}, {}, {}, MapZ::InHand);
     bubble_ = bubble;
+    placeBubble();
     bubble->setAnchor(Anchor::bottom);
     bubble->setName("MerchantTalk");
     std::string line = CLocalizable::localizable(formatted("TREASURE_SHOP_DAT_%03d", Random::below(lineCount) + 1));

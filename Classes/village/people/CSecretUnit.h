@@ -14,6 +14,7 @@ public:
 
 private:
     void updateframe(float seconds);
+    void placeBubble();
 
     WeakPtr<Node> bubble_;
     Vec2 overHead_;      // where it hangs
