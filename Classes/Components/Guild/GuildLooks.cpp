@@ -99,6 +99,11 @@ void showCard(Node* slot, const CArmyData* army) {
     drawArmySlotIcon(slot, army);
 }
 
+void showNotice(Node* root, const CGuildData& guild) {
+    Layouts::part<TextWidget>(root, "ContentText")
+        ->setText(guild.notice.empty() ? CLocalizable::localizable("GuildHome_015") : guild.notice);
+}
+
 void showNumber(Node* root, std::string_view name, int64_t number) {
     Layouts::part<TextWidget>(root, name)->setText(Utility::CStringFormatter::getCommaString(number));
 }

@@ -44,6 +44,8 @@ void applySystemFont(TextWidget* text);
 /// The hero that a player has chosen as his picture.
 void showPortrait(Sprite* icon, const FriendData& player);
 void showEmblem(GuildEmblemNode* emblem, const CGuildData& guild);
+/// What the guild says in the "ContentText" of a layout, or that it says nothing yet.
+void showNotice(Node* root, const CGuildData& guild);
 /// A medal for the first three, a text for the others, and neither for 0.
 void showRank(Sprite* medal, TextWidget* text, int rank);
 /// In place of the card that the slot has shown; none empties it.

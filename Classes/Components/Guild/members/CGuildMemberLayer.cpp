@@ -110,7 +110,7 @@ void CGuildMemberLayer::sortGuildMemberDataList() {
 void CGuildMemberLayer::updateViewState() {
     const CGuildData* guild = game().GetPlayerGuildData();
     if (!guild) return;
-    Layouts::part<TextWidget>(this, "ContentText")->setText(guild->notice);
+    showNotice(this, *guild);
     Layouts::part<TextWidget>(this, "PageText")->setText(formatted("(%ld/%d)", members_.size(), guild->maxMemberCount));
 }
 

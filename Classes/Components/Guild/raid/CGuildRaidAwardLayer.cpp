@@ -44,7 +44,7 @@ namespace {
 
 enum class ERaidAwardType : int { FirstClear = 0, ShortestClear = 1, BestFight = 2, BestTotal = 3 };
 
-/// Empty, it has only its title.
+/// Empty, it says so below its title.
 class CGuildRaidAwardNode : public Node {
 public:
     CGuildRaidAwardNode(ERaidAwardType type, const STRaidAwardInfo& records) {
@@ -86,6 +86,7 @@ private:
 
     void showHolder(std::string_view crown, std::string_view name, std::string_view record) {
         Layouts::part<Sprite>(root_, crown)->setVisible(true);
+        Layouts::part<TextWidget>(root_, "EmptyText")->setVisible(false);
         Layouts::part<TextWidget>(root_, "RecordText")->setText(record);
         auto* nameText = Layouts::part<TextWidget>(root_, "NameText");
         applySystemFont(nameText);

@@ -35,7 +35,7 @@ CGuildRankingWidget* guildRowOf(TableCell* cell) { return cell->findBelow<CGuild
 
 void showGuildDetails(Node* panel, GuildEmblemNode* emblem, const CGuildData& guild) {
     Layouts::part<TextWidget>(panel, "NameText")->setText(guild.name);
-    Layouts::part<TextWidget>(panel, "ContentText")->setText(guild.notice);
+    showNotice(panel, guild);
     Layouts::part<TextWidget>(panel, "LevelText")->setText(formatted("Lv.%d", guild.level));
     Layouts::part<Sprite>(panel, "FreeJoinSprite")->setVisible(guild.openJoin);
     showEmblem(emblem, guild);
