@@ -216,7 +216,9 @@ Answer endAttack(const Question& question, World& world) {
     if (!endBattle(world, attackName(question))) return refused(Result::NoOpponent);
     Stranger opponent(question.key("opponent"));
     bool won = question.number("result") == 1;
-    season.points = std::max(season.points + pointsFor(won, season.points, opponent.battlePoints), 0);
+    int points = std::max(season.points + pointsFor(won, season.points, opponent.battlePoints), 0);
+    season.attack.value += points - season.points;
+    season.points = points;
     season.rank = rankAmongStrangers(season.points, &Stranger::battlePoints);
     ++(won ? season.attack.wins : season.attack.losses);
     int plunder = won ? withBonus(world, Bonus::PlunderGold, plunderOf(accountOf(opponent, world))) : 0;
