@@ -17,16 +17,16 @@ TEST_F(TitleTest, OnlyANameOfTwoToEightLettersIsSent) {
     ASSERT_TRUE(
         play("include TouchTheTitle.play\ninclude SkipThePrologue.play\ntrouble DuplicationNickName result=105"));
     int sent = 0;
-    for (auto [name, notice] : {std::pair{"!", "This name can't be used."},
-                                {"A", "Names have 2 to 8 letters."},
-                                {"MyAdmin", "This name can't be used."},
-                                {"NineLette", "Names have 2 to 8 letters."},
-                                {"Al", "Somebody has this name already."},
-                                {"가나다라마바사아", "Somebody has this name already."}}) {
+    for (auto [name, notice] : {std::pair{"!", "Not allowed"},
+                                {"A", "2 to 8, please"},
+                                {"MyAdmin", "Not allowed"},
+                                {"NineLette", "2 to 8, please"},
+                                {"Al", "Taken!"},
+                                {"가나다라마바사아", "Taken!"}}) {
         SCOPED_TRACE(name);
         ASSERT_TRUE(play("wait 3\npress NicknameField"));
         EditBox::edited()->setText(name);
-        if (notice[0] == 'S') ++sent;
+        if (notice[0] == 'T') ++sent;
         ASSERT_TRUE(play(formatted("enter\npress OKButton\nexpect %s\nasked DuplicationNickName %d", notice, sent)));
     }
     EXPECT_TRUE(play("wait 1\nexpect NicknameField\ngone NicknameField[2]"));

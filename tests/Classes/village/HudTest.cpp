@@ -264,7 +264,7 @@ TEST_F(HudTest, ButtonsGiveWayAndComeBackAsTheyWere) {
     view(UIView::FullScreen);
     hud().drawFrame();
     EXPECT_TRUE(
-        play("expect GoldButton\ngone RankButton\ngone Won by attacks\ngone ui_main_unit_box.png\ngone "
+        play("expect GoldButton\ngone RankButton\ngone Points from attacks\ngone ui_main_unit_box.png\ngone "
              "ui_main_icon_setting.png\nshot "
              "full-screen.png"));
     view(UIView::Hidden);
@@ -274,7 +274,7 @@ TEST_F(HudTest, ButtonsGiveWayAndComeBackAsTheyWere) {
     wait(0.5f);
     EXPECT_EQ(looks(), before);
     EXPECT_EQ(button("ShopButton").position(), Vec2{});
-    EXPECT_TRUE(play("expect Won by attacks\npress RankButton\ngone RankPanel\npress RankButton\nexpect RankPanel"));
+    EXPECT_TRUE(play("expect Points from attacks\npress RankButton\ngone RankPanel\npress RankButton\nexpect RankPanel"));
 }
 
 TEST_F(HudTest, LevelTenUnlocksTheBattleButton) {

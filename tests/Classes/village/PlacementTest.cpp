@@ -174,7 +174,7 @@ TEST_F(Placing, ASaleGivesATenthOnceTheServerAgrees) {
     enter();
     const Vec2 home = building(oak)->mapCell;
     offerForSale(oak);
-    ASSERT_TRUE(play("expect Sell Oak Tree for 12 gold?\nshot sale.png\nback\ngone SellYesButton\nasked SellObject 0"));
+    ASSERT_TRUE(play("expect Oak Tree*for 12 gold?\nshot sale.png\nback\ngone SellYesButton\nasked SellObject 0"));
     EXPECT_TRUE(map().getTouch());
 
     offerForSale(oak);

@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/TwinTabs.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/CStringFormatter.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -45,8 +46,10 @@ constexpr Ranking rankings[] = {
 };
 
 std::string battlesText(int64_t min, int64_t max) {
-    return min == max ? formatted(CLocalizable::localizable("kelMorPopViewLayer_310"), min)
-                      : formatted(CLocalizable::localizable("kelMorPopViewLayer_311"), min, max);
+    using Utility::CStringFormatter::getCommaString;
+    return min == max ? formatted(CLocalizable::localizable("kelMorPopViewLayer_310"), getCommaString(min))
+                      : formatted(CLocalizable::localizable("kelMorPopViewLayer_311"), getCommaString(min),
+                                  getCommaString(max));
 }
 
 std::string percentText(int64_t min, int64_t max) {

@@ -76,11 +76,11 @@ TEST_F(ChatTest, LinesAreWordedByWhoSpeaksAndWhere) {
 TEST_F(ChatTest, DrawsNameTheirPrizeAndRareOnesShine) {
     const Value& tables = GameDataManager::getInstance()->getArmyData(2)["Name"];
     EXPECT_EQ(draw(0, 2, 4).marked,
-              "<literal><<u></literal> has got <color=0xfc0d1bff>" + tables[4].text() + "</color> (Army draw)!");
+              "<literal><<u></literal> has a new treasure: <color=0xfc0d1bff>" + tables[4].text() + "</color> (Army draw)!");
     EXPECT_NE(draw(0, 2, 5).marked.find("0xfbf320ff"), std::string::npos);
-    EXPECT_TRUE(draw(2, 501, 7).plain.starts_with("<u> has got High Noble "));
+    EXPECT_TRUE(draw(2, 501, 7).plain.starts_with("<u> has a new treasure: High Noble "));
     for (auto [id, grade] : {std::pair{501, 5}, {501, 9}, {501, INT_MIN}, {2, -1}, {2, 99}, {-7, 1}})
-        EXPECT_EQ(draw(0, id, grade).plain, "<u> has got  (Army draw)!") << id << " " << grade;
+        EXPECT_EQ(draw(0, id, grade).plain, "<u> has a new treasure:  (Army draw)!") << id << " " << grade;
     for (int type : {-1, 13}) EXPECT_EQ(draw(type, 2, 1).plain, "");
 }
 
