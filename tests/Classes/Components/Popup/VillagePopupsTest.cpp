@@ -139,7 +139,7 @@ TEST_F(VillagePopups, TooLittleCashForActionPointsLeadsToTheShop) {
     enter("Veteran");
     game().SetCash(GameDataManager::getInstance()->getActingNeedCash(0) - 1);
     EXPECT_TRUE(play("open 95\nwait 0.5\npress BuyButton\nwait 0.5\nasked ChargeCardAP 0\npress OtherButton"));
-    EXPECT_TRUE(play("gone Today: *\nwait 1.5\nback\nwait 1.5\npress FriendButton\nexpect GiveAllButton"));
+    EXPECT_TRUE(play("gone Bought today: *\nwait 1.5\nback\nwait 1.5\npress FriendButton\nexpect GiveAllButton"));
 }
 
 TEST_F(VillagePopups, WhoWasAskedIsNotRecommendedAgain) {
