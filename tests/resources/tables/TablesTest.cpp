@@ -162,7 +162,9 @@ TEST_F(TablesTest, UpgradesCanBePaidAndAwaited) {
             const Value& building = data.GameDataByName(id);
             for (int level = 1; level < limits[limit][wonder].toInt(); ++level) {
                 int price = building["UpgradeResCost"][level - 1].toInt();
-                EXPECT_GT(price, 0) << id;
+                // The tutorial takes the first step of its two buildings, for nothing.
+                bool isLesson = id > 5000 && level == 1;
+                EXPECT_TRUE(isLesson ? price == 0 : price > 0) << id << " at level " << level;
                 EXPECT_LE(price, savings) << id << " at level " << level;
                 int minutes = building["Upgrade_time"][level - 1].toInt();
                 EXPECT_TRUE(minutes >= 1 && minutes <= 24 * 60) << id << " at level " << level;
