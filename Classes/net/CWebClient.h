@@ -239,10 +239,11 @@ public:
     void UpdateCastleGate();
 
     // ---- Armies, heroes and the inventory (requests/Cards.cpp). With too many keys nothing is sent.
-    /// Its place in the attack team. Nothing is sent for a card that only this device knows.
+    /// Its place in the attack team. Nothing is sent for a card that only this device knows, and after a refused list
+    /// of cards neither this nor the next two.
     void UpdateArmyCard(const CArmyData* army);
     void ExchangeArmySlot(const CArmyData* first, const CArmyData* second);
-    /// The whole attack team, without the guild's mercenaries. After a refused list of cards neither of the two leaves.
+    /// The whole attack team, without the guild's mercenaries.
     void updateArmyTeamInfo();
     /// Ten materials at most. Quests count them once the server has agreed.
     void ArmyLevelUp(const CArmyData* target, const Keys& materials);

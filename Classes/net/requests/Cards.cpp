@@ -25,6 +25,7 @@ void CWebClient::UpdateArmyCard(const CArmyData* army) {
 }
 
 void CWebClient::ExchangeArmySlot(const CArmyData* first, const CArmyData* second) {
+    if (CGlobalData::getInstance()->armiesRefused) return;
     SendDataPacket(Command::ExchangeArmySlot, RequestRecord().i64(first->armyKey).i64(second->armyKey));
 }
 
