@@ -188,7 +188,11 @@ void takeGuildStatus(ServerReply& reply, const CNetRetGetUserInfo& user) {
     GuildLayer::forgetGuild();
 }
 
-void takeUserPoints(ServerReply& reply, const UserPointRecord& points) { SetUserPoint(reply.game, points); }
+void takeUserPoints(ServerReply& reply, const UserPointRecord& points) {
+    // Without them the game would go on as if he had none, and report that back.
+    if (reply.result != 0) return showSessionEnd(reply.result);
+    SetUserPoint(reply.game, points);
+}
 
 struct FirstHeroRecord {
     void read(ByteReader& reader) { hero->read(reader); }
@@ -219,7 +223,7 @@ ReplyCases startUpCases() {
     static constexpr ReplyCase cases[] = {
         ReplyCase::always<takeUser>(Command::GetUserInfo),
         ReplyCase::onSuccess<takeGuildStatus>(Command::GetGuildUserStatus),
-        ReplyCase::needed<takeUserPoints>(Command::GetUserPointInfo),
+        ReplyCase::always<takeUserPoints>(Command::GetUserPointInfo),
         ReplyCase::onSuccess<takeFirstHero>(Command::SelectCivil),
         ReplyCase::always<takeOptions>(Command::GetOptionInfo),
     };

@@ -2,7 +2,6 @@
 
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/wire/Command.h"
 
 #include <span>
@@ -24,15 +23,6 @@ struct ReplyCase {
     template <auto function>
     static constexpr ReplyCase onSuccess(Command command) {
         return {command, [](ServerReply& reply) { return reply.result != 0 || run(function, reply); }};
-    }
-    /// For what nobody can play without. The game would go on as if the player had none of it, and report that back.
-    template <auto function>
-    static constexpr ReplyCase needed(Command command) {
-        return {command, [](ServerReply& reply) {
-                    if (reply.result == 0) return run(function, reply);
-                    showSessionEnd(reply.result);
-                    return true;
-                }};
     }
     /// The function looks at the result itself. A refusal without its record comes with an empty struct.
     template <auto function>
