@@ -82,8 +82,8 @@ void Installation::notePacksAsInstalled(const PlayOptions& options) {
     auto list = [this](const std::string& path) { return readJson(servers.content.file(path).value_or(""), path); };
     const VersionList versions(list("/PLQ_CDN_CHECK.json")["server_live"]);
     const FileList files(list(formatted("/VER_%s/list.json", versions.newest.text('_'))));
-    // Without the folder the game would take them for lost.
-    Files::createFolder(VersionChecker::savePath());
+    // With nothing there the game would take them for lost.
+    Files::createFolder(VersionChecker::savePath() + "/borrowed");
     Settings::set("initVer", versions.resetNumber);
     Settings::set("firstResourceVersion", CWebClient::firstResourceVersion);
     Settings::set("savedResourceVer", PackNumber{files.version, static_cast<int>(files.kilobytes.size())}.name());

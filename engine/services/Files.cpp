@@ -13,6 +13,7 @@
 #include <cerrno>
 #include <chrono>
 #include <cstring>
+#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -278,6 +279,11 @@ bool Files::remove(std::string_view path) {
 bool Files::folderExists(std::string_view path) {
     struct stat info;
     return stat(std::string(path).c_str(), &info) == 0 && S_ISDIR(info.st_mode);
+}
+
+bool Files::isEmpty(std::string_view folder) {
+    std::error_code error;
+    return std::filesystem::is_empty(folder, error) || error == std::errc::no_such_file_or_directory;
 }
 
 bool Files::createFolder(std::string_view path) {

@@ -58,6 +58,8 @@ void setWritableFolder(std::string_view folder);
 bool write(std::string_view path, std::string_view content);
 bool remove(std::string_view path);
 bool folderExists(std::string_view path);
+/// Whether nothing lies in the folder, or it is missing itself.
+bool isEmpty(std::string_view folder);
 /// With all folders above it, for this user only.
 bool createFolder(std::string_view path);
 /// In bytes.

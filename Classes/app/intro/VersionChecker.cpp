@@ -129,6 +129,8 @@ VersionChecker::VersionChecker()
     installer_->onProgress = {this, &VersionChecker::onProgress};
     installer_->onSuccess = {this, &VersionChecker::onSuccess};
     installer_->onError = {this, &VersionChecker::onError};
+    // The settings may have come to a new phone without the packs, or somebody has cleaned up.
+    if (Files::isEmpty(savePath())) forgetPacks();
 }
 
 VersionChecker::~VersionChecker() = default;
@@ -220,8 +222,6 @@ void VersionChecker::changeServer(const VersionList& list) const {
 }
 
 void VersionChecker::forgetOldPacks(const VersionList& list) const {
-    // The settings may have come to a new phone without them, or somebody has cleaned up.
-    if (!Files::folderExists(savePath())) forgetPacks();
     if (Settings::getInt("localVer") != list.languageVersion) Settings::set("downLanguage", 0);
     std::string first = firstVersion().text();
     if (Settings::getInt("initVer") != list.resetNumber || Settings::getText("firstResourceVersion") != first) {

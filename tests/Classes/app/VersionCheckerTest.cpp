@@ -83,8 +83,8 @@ protected:
         server.reply(folder + "/list.json", {.body = writeJson(list)});
     }
     /// What remembers that the packs up to this one and the language's are there.
-    static void install(const char* pack) {
-        Files::createFolder(VersionChecker::savePath());
+    void install(const char* pack) {
+        files.write("tmpdir/words", "content");
         Settings::set("savedResourceVer", pack);
         Settings::set("initVer", 7);
         Settings::set("firstResourceVersion", "0.0.1");
@@ -309,7 +309,9 @@ TEST_F(VersionCheckerTest, PacksThatHaveGoneComeInTheSameLaunch) {
     std::filesystem::remove_all(VersionChecker::savePath());
     EXPECT_EQ(launch(), title);
     EXPECT_EQ(downloads().size(), 8);
+    // A cleaner may leave the folder itself.
     std::filesystem::remove_all(VersionChecker::savePath());
+    Files::createFolder(VersionChecker::savePath());
     EXPECT_EQ(launch(), title);
     EXPECT_EQ(downloads().size(), 16);
     EXPECT_EQ(Files::read("LOCAL/EN/res.zip"), "content");
