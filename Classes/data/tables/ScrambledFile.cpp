@@ -16,7 +16,8 @@ std::string ScrambledFile::readTable(std::string_view name) {
         reportMissing("table", name);
         return "";
     }
-    return unscrambledTable(Files::read(name));
+    // One that can't be read for a moment must not pass for a damaged one.
+    return unscrambledTable(Files::tryToRead(Files::resolve(name)).value_or(""));
 }
 
 std::string ScrambledFile::unscrambledTable(std::string_view file) {

@@ -1,4 +1,5 @@
 #include "Classes/data/tables/ScrambledFile.h"
+#include "tests/support/NoMoreFiles.h"
 #include "tests/support/game/GameFiles.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,13 @@ TEST_F(ScrambledFileTest, ReadsBackToFrontWithoutTheLastFourBytes) {
     // The tenth byte of the key is 0, then it begins again.
     EXPECT_EQ(ScrambledFile::masked(std::string(11, '\0')), std::string("ninechars\0n", 11));
     EXPECT_EQ(ScrambledFile::unscrambledTable(std::string("ninechars\0n????", 15)), std::string(11, '\0'));
+}
+
+TEST_F(ScrambledFileTest, ATableThatCannotBeReadForAMomentIsNotLost) {
+    files.write("HEROES.DAT", ScrambledFile::scrambledTable("heroes"));
+    std::string text;
+    NoMoreFiles::atFirst([&] { text = ScrambledFile::readTable("HEROES.DAT"); });
+    EXPECT_EQ(text, "heroes");
 }
 
 TEST_F(ScrambledFileTest, WhatIsTooShortIsNoTable) {

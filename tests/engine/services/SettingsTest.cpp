@@ -1,14 +1,13 @@
 #include "engine/services/Settings.h"
 
 #include "engine/services/Files.h"
+#include "tests/support/NoMoreFiles.h"
 #include "tests/support/TestFolder.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
-#include <memory>
 #include <thread>
 #include <vector>
 
@@ -78,32 +77,10 @@ TEST_F(SettingsTest, AMalformedFileIsKeptAside) {
     EXPECT_EQ(Files::read(file + ".unreadable"), "{\"level\": 12");
 }
 
-/// While it lives, the program can open no file.
-class NoMoreFiles {
-public:
-    NoMoreFiles() {
-        getrlimit(RLIMIT_NOFILE, &usual_);
-        const rlimit none{0, usual_.rlim_max};
-        setrlimit(RLIMIT_NOFILE, &none);
-    }
-    ~NoMoreFiles() { setrlimit(RLIMIT_NOFILE, &usual_); }
-
-private:
-    rlimit usual_{};
-};
-
 TEST_F(SettingsTest, AFileThatCannotBeReadNowIsLeftAlone) {
     Settings::set("level", 12);
     Settings::flush();
-    {
-        auto soon = std::make_unique<NoMoreFiles>();
-        std::thread other([&] {
-            usleep(30'000);
-            soon = nullptr;
-        });
-        Settings::open(file);
-        other.join();
-    }
+    NoMoreFiles::atFirst([&] { Settings::open(file); });
     EXPECT_EQ(Settings::getInt("level"), 12) << "it was for a moment only";
     {
         const NoMoreFiles always;
