@@ -14,7 +14,7 @@
 namespace fs = std::filesystem;
 
 static const std::pair<Place, std::string_view> placeFolders[] = {
-    {Place::App, "app"}, {Place::Pack, "pack"}, {Place::Sound, "sound"}};
+    {Place::App, "app"}, {Place::Pack, "pack"}, {Place::Sound, "sound"}, {Place::Language, "language"}};
 
 static std::string_view folderOf(Place place) {
     return std::ranges::find(placeFolders, place, &std::pair<Place, std::string_view>::first)->second;

@@ -13,9 +13,10 @@
 
 /// Where a file belongs.
 enum class Place : unsigned char {
-    App,    // ships with the program: what is shown before the first download
-    Pack,   // comes with the resource pack
-    Sound,  // comes with the sound pack
+    App,       // ships with the program: what is shown before the first download
+    Pack,      // comes with the resource pack
+    Sound,     // comes with the sound pack
+    Language,  // comes with the language pack, in place of the program's own
 };
 
 /// Takes what a task has made.

@@ -86,13 +86,13 @@ Pack writePack(const fs::path& archive, const fs::path& versionText, const Built
     return {std::move(digest), static_cast<int64_t>(fs::file_size(archive) / 1024 + 1)};
 }
 
-/// What the language pack brings: everything that ships with the app, so that a device never keeps an old copy of it.
-/// Settings and fonts belong to the app alone, and of some files the resource pack brings another one.
-BuiltFiles renewed(const BuiltFiles& app, const BuiltFiles& pack) {
-    BuiltFiles files = app;
-    std::erase_if(files, [&pack](const auto& entry) {
+/// The language pack brings, besides its own files, everything else that ships with the app, so that a device never
+/// keeps an old copy of it. Settings and fonts belong to the app alone.
+BuiltFiles languageFiles(BuiltFiles files, const BuiltFiles& app) {
+    files.insert(app.begin(), app.end());
+    std::erase_if(files, [](const auto& entry) {
         const std::string& name = entry.first;
-        return pack.contains(name) || name == "deployment.json" || name.ends_with(".ttf") || name.ends_with(".otf");
+        return name == "deployment.json" || name.ends_with(".ttf") || name.ends_with(".otf");
     });
     return files;
 }
@@ -187,7 +187,7 @@ void writeContent(const BuildResult& result, const BuildOptions& options) {
     const Packs packs{.pictures = versioned(picturePack, "", Place::Pack),
                       .sounds = versioned(soundPack, "_ogg", Place::Sound),
                       .language = writePack(root / "LOCAL/EN/res.zip", root / "LOCAL/EN/version.txt",
-                                            renewed(filesOf(Place::App), filesOf(Place::Pack)))};
+                                            languageFiles(filesOf(Place::Language), filesOf(Place::App)))};
 
     writeList(root / ("VER_" + std::string(firstVersion)) / "list.json", firstVersionList());
     writeList(folder / "list.json", versionList(packs));

@@ -88,7 +88,7 @@ void buildTexts(Output& output) {
         std::string file = formatted("%s.txt", language);
         Texts launch = textsOf(formatted("texts/launch/%s.texts", language));
         Texts texts = textsOf(formatted("texts/%s.texts", language));
-        if (!launch.empty()) output.write(Place::Pack, file, textFile(texts, english));
+        if (!launch.empty()) output.write(Place::Language, file, textFile(texts, english));
         launch.insert(texts.begin(), texts.end());
         output.write(Place::App, file, textFile(std::move(launch), english));
     }
@@ -144,7 +144,7 @@ std::vector<Task> textTasks() {
                          {agreement.source, agreement.launchSource},
                          [&agreement](Output& output) {
                              buildAgreement(agreement, agreement.launchSource, Place::App, output);
-                             buildAgreement(agreement, agreement.source, Place::Pack, output);
+                             buildAgreement(agreement, agreement.source, Place::Language, output);
                          }});
     return tasks;
 }

@@ -87,23 +87,29 @@ TEST_F(BuildTest, TwoTasksCantMakeTheSameFile) {
 }
 
 TEST_F(BuildTest, AnyDifferenceIsANewVersionOfItsPackOnly) {
-    folder.write("sources/a", "picture");
-    folder.write("sources/b", "sound");
-    folder.write("sources/c", "text");
-    auto everything = [&] {
-        build({copying("a"), copying("b", Place::Sound), copying("c", Place::App)});
+    const std::vector<Task> tasks = {copying("picture"), copying("sound", Place::Sound), copying("text", Place::App),
+                                     copying("translation", Place::Language)};
+    for (const Task& task : tasks) folder.write("sources/" + task.name, "old");
+    auto versions = [&] {
+        build(tasks);
         Value server = readJson(read("pack/content/PLQ_CDN_CHECK.json"))["server_live"];
         return std::vector<std::string>{
             read("pack/content/VER_1_0_0/version_1_0_0_1.txt"), read("pack/content/VER_1_0_0/version_1_0_0_2_ogg.txt"),
             read("pack/content/LOCAL/EN/version.txt"), server["initVer"].toText(), server["localVer"].toText()};
     };
-    auto before = everything();
-    EXPECT_EQ(before, everything());
-    folder.write("sources/b", "louder sound");
-    auto after = everything();
-    std::vector<bool> changed;
-    for (size_t i = 0; i < before.size(); ++i) changed.push_back(before[i] != after[i]);
-    EXPECT_EQ(changed, (std::vector<bool>{false, true, false, true, false}));
+    auto before = versions();
+    EXPECT_EQ(before, versions());
+    for (auto [source, changes] : {std::pair{"picture", std::vector<bool>{true, false, false, true, false}},
+                                   {"sound", {false, true, false, true, false}},
+                                   {"text", {false, false, true, false, true}},
+                                   {"translation", {false, false, true, false, true}}}) {
+        folder.write(std::string("sources/") + source, "new");
+        auto after = versions();
+        std::vector<bool> changed;
+        for (size_t i = 0; i < before.size(); ++i) changed.push_back(before[i] != after[i]);
+        EXPECT_EQ(changed, changes) << source;
+        before = after;
+    }
 }
 
 TEST_F(BuildTest, PicturesOfASheetAreFoundAgain) {
