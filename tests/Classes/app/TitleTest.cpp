@@ -18,9 +18,9 @@ TEST_F(TitleTest, OnlyANameOfTwoToEightLettersIsSent) {
         play("include TouchTheTitle.play\ninclude SkipThePrologue.play\ntrouble DuplicationNickName result=105"));
     int sent = 0;
     for (auto [name, notice] : {std::pair{"!", "Not allowed"},
-                                {"A", "2 to 8, please"},
+                                {"A", "2 to 8 letters!"},
                                 {"MyAdmin", "Not allowed"},
-                                {"NineLette", "2 to 8, please"},
+                                {"NineLette", "2 to 8 letters!"},
                                 {"Al", "Taken!"},
                                 {"가나다라마바사아", "Taken!"}}) {
         SCOPED_TRACE(name);
