@@ -11,15 +11,15 @@
 
 #include <cmath>
 
-// Beside the ribbon: in the middle it would hide the spoils.
-static constexpr Vec2 place{430, 190};
+// From the middle of the window, where it would hide the spoils.
+static constexpr Vec2 besideTheRibbon{430, 190};
 
 HuntingCountdown* HuntingCountdown::addTo(Node* parent, Callback<void()> done) {
     auto countdown = make<HuntingCountdown>();
     countdown->done_ = std::move(done);
     countdown->setPosition(MidX, MidY);
-    countdown->box_ = drawPanel(countdown, "notice-box.png", {20, 20, 2, 2}, {}, place);
-    countdown->label_ = _putStr(countdown, place.x, place.y, "", {.size = 28}, 1);
+    countdown->box_ = drawPanel(countdown, "notice-box.png", {20, 20, 2, 2}, {}, besideTheRibbon);
+    countdown->label_ = _putStr(countdown, besideTheRibbon.x, besideTheRibbon.y, "", {.size = 28}, 1);
     parent->addChild(countdown, BattleZ::Popup, "AutoHuntingNoticeNode");
     countdown->update(0);
     countdown->scheduleUpdate();

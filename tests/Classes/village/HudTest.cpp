@@ -274,7 +274,8 @@ TEST_F(HudTest, ButtonsGiveWayAndComeBackAsTheyWere) {
     wait(0.5f);
     EXPECT_EQ(looks(), before);
     EXPECT_EQ(button("ShopButton").position(), Vec2{});
-    EXPECT_TRUE(play("expect Points from attacks\npress RankButton\ngone RankPanel\npress RankButton\nexpect RankPanel"));
+    EXPECT_TRUE(
+        play("expect Points from attacks\npress RankButton\ngone RankPanel\npress RankButton\nexpect RankPanel"));
 }
 
 TEST_F(HudTest, LevelTenUnlocksTheBattleButton) {

@@ -75,8 +75,8 @@ TEST_F(ChatTest, LinesAreWordedByWhoSpeaksAndWhere) {
 
 TEST_F(ChatTest, DrawsNameTheirPrizeAndRareOnesShine) {
     const Value& tables = GameDataManager::getInstance()->getArmyData(2)["Name"];
-    EXPECT_EQ(draw(0, 2, 4).marked,
-              "<literal><<u></literal> has a new treasure: <color=0xfc0d1bff>" + tables[4].text() + "</color> (Army draw)!");
+    EXPECT_EQ(draw(0, 2, 4).marked, "<literal><<u></literal> has a new treasure: <color=0xfc0d1bff>" +
+                                        tables[4].text() + "</color> (Army draw)!");
     EXPECT_NE(draw(0, 2, 5).marked.find("0xfbf320ff"), std::string::npos);
     EXPECT_TRUE(draw(2, 501, 7).plain.starts_with("<u> has a new treasure: High Noble "));
     for (auto [id, grade] : {std::pair{501, 5}, {501, 9}, {501, INT_MIN}, {2, -1}, {2, 99}, {-7, 1}})

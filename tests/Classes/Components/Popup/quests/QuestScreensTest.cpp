@@ -98,8 +98,9 @@ TEST_F(QuestScreensTest, TheFirstChapterEndsWithItsFarewellAndCanBeOpenedLater) 
 
 TEST_F(QuestScreensTest, WhoIsInAGuildNeedsToJoinNone) {
     enter([](Server::World& world) { world.account.quest(1'000'015).progress = 5; }, "GuildMaster");
-    EXPECT_TRUE(play("press LordQuestButton\nwait 0.4\npress ClaimButton\nwait 0.5\npress OKButton\n"
-                     "expect Join a guild. (1/1)\nwait 0.4\npress ClaimButton\naccount lordQuest 1000017\nagree"));
+    EXPECT_TRUE(
+        play("press LordQuestButton\nwait 0.4\npress ClaimButton\nwait 0.5\npress OKButton\n"
+             "expect Join a guild. (1/1)\nwait 0.4\npress ClaimButton\naccount lordQuest 1000017\nagree"));
 }
 
 TEST_F(QuestScreensTest, AShortcutToAMissingOrLockedPlaceOpensNothing) {
