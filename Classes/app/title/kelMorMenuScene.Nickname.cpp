@@ -1,5 +1,6 @@
 #include "Classes/app/title/kelMorMenuScene.h"
 
+#include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
@@ -52,6 +53,8 @@ void drawStillTitle(Node* title) {
 }  // namespace
 
 void kelMorMenuScene::startNewPlayer() {
+    // The question whether to leave lies on the scene, and would still be there when the player comes back.
+    BackManager::getShared()->removePopup();
     removeAllChildren();
     Director::pushScene(CPrologoScene::createScene());
 }

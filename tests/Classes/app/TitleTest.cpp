@@ -1,10 +1,12 @@
 #include "Classes/app/title/SnsLoginLayer.h"
+#include "Classes/app/title/kelMorMenuScene.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/data/Format.h"
+#include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/EditBox.h"
 #include "localserver/world/World.h"
@@ -51,6 +53,13 @@ TEST_F(TitleTest, TheBackKeyAsksToLeaveOnlyBeforeTheLoginHasBegun) {
     EXPECT_TRUE(
         play("include ToTheTitle.play\nexpect Touch to Start\nback\npress CancelButton\n"
              "press LoginButton\nback\nwait 0.1\ngone CancelButton"));
+}
+
+TEST_F(TitleTest, AChannelThatSignsInMeanwhileAnswersWhetherToLeave) {
+    launch();
+    ASSERT_TRUE(play("include ToTheTitle.play\nexpect Touch to Start\nback\nexpect CancelButton"));
+    Director::runningScene()->child<kelMorMenuScene>(kelMorMenuScene::nodeName)->connectServer();
+    EXPECT_TRUE(play("include SkipThePrologue.play\ngone CancelButton\npress NicknameField"));
 }
 
 TEST_F(TitleTest, APlayerWhoHasLeftMayStayAfterAll) {
