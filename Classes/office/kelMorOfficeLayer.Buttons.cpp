@@ -103,8 +103,9 @@ void leaveSummonOrder() {
 void returnToGate() {
     restoreDefence();
     backKey().deleteSubSeq(BackCode::OfficeBackground);
-    office().showView(OfficeView::CastleGate, OfficeContent::Front);
+    // The frame's, which the defence has disabled. The gate draws its own as they have to be.
     _enableButtons(&office(), true);
+    office().showView(OfficeView::CastleGate, OfficeContent::Front);
     showFrame();
 }
 

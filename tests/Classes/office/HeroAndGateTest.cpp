@@ -130,6 +130,9 @@ TEST_F(HeroAndGateTest, TheGateRisesWithBoughtGoldUpToItsHighestLevel) {
         play("press GateUpgradeButton\npress ConfirmGateUpgradeButton\npress BuyButton\naccount gate.level 60\n"
              "gone ConfirmGateUpgradeButton\nexpect ui_gate_skill_max.png\nexpect MAX\nshot top.png\nagree"));
     EXPECT_FALSE(canPress("GateUpgradeButton"));
+    ASSERT_TRUE(play("press DefenceButton\nview 32\nwait 0.5\nback\nview 8"));
+    EXPECT_FALSE(canPress("GateUpgradeButton"));
+    EXPECT_TRUE(play("press OfficeCashButton\nview -1"));
 }
 
 TEST_F(HeroAndGateTest, AGateAheadOfThePlayerWaitsForHim) {
