@@ -81,7 +81,7 @@ void showLostSession() {
 /// The player's points have changed.
 void refreshRank(kelMorUILayer* villageHud) {
     if (!villageHud) return;
-    if (std::exchange(villageHud->isRankPanelOpen, false)) villageHud->doActViewRank();
+    if (villageHud->isRankPanelOpen()) villageHud->doActViewRank();
     villageHud->drawFrame();
 }
 

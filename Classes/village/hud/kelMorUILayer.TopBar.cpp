@@ -170,9 +170,7 @@ int kelMorUILayer::GetViewFood() { return game_ ? viewFood_ = HudRules::countTow
 // ---- What drops from it
 
 void kelMorUILayer::doActViewRank() {
-    if (rankPanel_) std::exchange(rankPanel_, nullptr)->removeFromParent();
-    isRankPanelOpen = !isRankPanelOpen;
-    if (!isRankPanelOpen) return;
+    if (rankPanel_) return std::exchange(rankPanel_, nullptr)->removeFromParent();
 
     auto panel = RankPanel::create(game_, {this, [this] { ButtonCB(element(Element::RankBox)); }});
     drawSprite(this, panel, {.name = "RankPanel", .x = 116, .y = Height - 85, .z = frontZ, .anchor = Anchor::top});

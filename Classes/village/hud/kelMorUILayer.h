@@ -50,7 +50,7 @@ public:
 
     /// Opens or closes the panel with the player's rank.
     void doActViewRank();
-    bool isRankPanelOpen = false;
+    bool isRankPanelOpen() const { return rankPanel_ != nullptr; }
 
     // ---- The hero and his armies
 

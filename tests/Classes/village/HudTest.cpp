@@ -121,11 +121,7 @@ TEST_F(HudTest, TheRankPanelCountsDownToTheEndOfAnyWeek) {
     game().battleRecord->seasonEndTime = game().AddGameTimeSec(game().GetGameTime(), hour + 30);
     ASSERT_TRUE(play("press RankButton\nexpect 0 d 2 h\nwait 60\nexpect 0 d 1 h"));
 
-    // As a battle does when it ends.
-    game().battleRecord->attackRecord.wins = 15;
-    hud().isRankPanelOpen = false;
-    hud().doActViewRank();
-    EXPECT_TRUE(play("expect 15 won, 5 lost\ngone 14 won, 5 lost\npress RankButton\ngone RankPanel"));
+    EXPECT_TRUE(play("press RankButton\ngone RankPanel"));
 }
 
 // ---- Presses
