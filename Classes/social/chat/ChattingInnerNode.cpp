@@ -143,13 +143,13 @@ void ChattingInnerNode::updateChannelLabel() {
 
 void ChattingInnerNode::didTypeChannel(EditBox* box, EditBox::End end) {
     const int channel = Value(box->text()).toInt();
-    if (end != EditBox::End::ByCode && channel >= 1 && channel != chat().channel())
+    if (end == EditBox::End::ReturnKey && channel >= 1 && channel != chat().channel())
         chat().sendChangeChannelMessage(channel);
     updateChannelLabel();
 }
 
 void ChattingInnerNode::didTypeMessage(EditBox* box, EditBox::End end) {
-    if (end == EditBox::End::ByCode || box->text().empty()) return;
+    if (end != EditBox::End::ReturnKey || box->text().empty()) return;
     say(CLocalizable::getInstance()->replaceNotWord(box->text()));
     chat().checkBlockChatCount();
     box->setText("");

@@ -186,7 +186,7 @@ void FriendsPopup::endAskingAll() {
 }
 
 void FriendsPopup::editBoxReturn(EditBox* box, EditBox::End how) {
-    if (how == EditBox::End::ByCode) return;
+    if (how != EditBox::End::ReturnKey) return;
     game().PlayEffect(Effect::Button);
     if (box->text().empty()) return;
     CWebClient::ask(list_, [list = list_.get()](int result) {
