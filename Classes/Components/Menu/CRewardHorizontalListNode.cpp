@@ -44,9 +44,9 @@ void showArmy(int id, int grade) {
     army->initData(id, grade);
     army->maxLevel = CGlobalData::getInstance()->GetArmyEnchantInfo(id, grade, 1).maxLevel;
 
-    auto closing = [] { BackManager::getShared()->deleteSubSeq(BackCode::RewardArmyDetail); };
-    Director::runningScene()->addChild(DetailPopLayer::createWithArmy(army, closing), popupZ, "armyInfo");
-    BackManager::getShared()->pushSubSeq(BackCode::RewardArmyDetail);
+    auto popup = DetailPopLayer::createWithArmy(army);
+    Director::runningScene()->addChild(popup, popupZ, "armyInfo");
+    BackManager::getShared()->pushPopup(popup, BackCode::RewardArmyDetail);
 }
 
 }  // namespace

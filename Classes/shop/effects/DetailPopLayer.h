@@ -1,22 +1,18 @@
 #pragma once
 
+#include "Classes/common/popups/Popup.h"
 #include "Classes/office/PopupFrame.h"
-#include "engine/scene/Layer.h"
 
 class CArmyData;
 
-/// A frame over a darkened screen, for the details of a card. No touch passes it.
-class DetailPopLayer : public Layer {
+/// A frame over a darkened screen, for the details of a card.
+class DetailPopLayer : public Popup {
 public:
     static RefPtr<DetailPopLayer> create();
-    /// Filled with all about an army card. Its close button calls `closing`, and closes it.
-    static RefPtr<DetailPopLayer> createWithArmy(CArmyData* army, Callback<void()> closing = {});
+    /// Filled with all about an army card.
+    static RefPtr<DetailPopLayer> createWithArmy(CArmyData* army);
 
     using Frame = PopupStyle;
     /// In place of the frame that is there. Answers the node to put things on.
-    Node* showPopup(Frame frame, Size size, MenuItem::Function close, int closeTag = 0);
-    void closePopup() { removeFromParent(); }
-
-private:
-    bool onTouchBegan(Touch&) override { return true; }
+    Node* showPopup(Frame frame, Size size);
 };

@@ -148,9 +148,6 @@ void closeNamed(const NamedScreen& named) {
     }
     tellOfBackKey(screen);
     if (named.code == DefenceAlert) _enableButtons(office(), true);
-    // These don't take their codes away themselves.
-    for (BackCode code : {CashPurchase, RewardArmyDetail})
-        if (named.code == code) back().deleteSubSeq(code);
 }
 
 // ---- Screens with a function that closes them

@@ -72,7 +72,7 @@ TEST_F(ArmyDetailTest, OnlyTheInfoTabCountsWhatACardWears) {
     openViewArmyInfo(&knight);
     EXPECT_TRUE(play(formatted("expect +%d\npress CloseButton", withSword)));
 
-    Director::runningScene()->addChild(DetailPopLayer::createWithArmy(&knight, {}), OfficeZ::Alert);
+    Director::runningScene()->addChild(DetailPopLayer::createWithArmy(&knight), OfficeZ::Alert);
     EXPECT_TRUE(play(formatted("expect +%d\nexpect 12/40", byLevel)));
 
     knight.armyKey = game().equipItems.find(409)->wearerArmyKey = CArmyData::placeholderKey;
