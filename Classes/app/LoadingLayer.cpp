@@ -29,7 +29,6 @@ static std::string tipPicture(int tip) { return formatted("loading_tip%02d.png",
 RefPtr<LoadingLayer> LoadingLayer::create() { return makeWith<LoadingLayer>(&LoadingLayer::init); }
 
 bool LoadingLayer::init() {
-    touchListener()->swallows = true;
     setTouchEnabled(true);
     return true;
 }

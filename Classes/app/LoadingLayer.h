@@ -17,7 +17,6 @@ public:
     void fadeLoading();
     void removeLoading();
 
-    bool onTouchBegan(Touch&) override { return true; }
     void cleanup() override;
 
 private:

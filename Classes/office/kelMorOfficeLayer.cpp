@@ -328,7 +328,6 @@ void kelMorOfficeLayer::onExit() {
 
 void kelMorOfficeLayer::setTouch(bool enabled) {
     setTouchEnabled(enabled && isOpen());
-    if (isTouchEnabled()) touchListener()->swallows = true;
     for (int tag : {OfficeTag::ArmyTable, OfficeTag::ItemTable}) {
         auto* list = listLayer_->child<CMyTableView>(tag);
         if (list && list->tableView()) list->tableView()->setTouchEnabled(enabled);

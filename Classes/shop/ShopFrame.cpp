@@ -38,10 +38,7 @@ RefPtr<Node> tabFace(std::string_view label, bool isCurrent) {
 }  // namespace
 
 ShopFrame::ShopFrame(VillageStatus level, BackCode popupCode)
-    : game_(*CGlobalData::getInstance()), level_(level), popupCode_(popupCode) {
-    touchListener()->swallows = true;
-    setTouch(false);
-}
+    : game_(*CGlobalData::getInstance()), level_(level), popupCode_(popupCode) {}
 
 ShopFrame::~ShopFrame() = default;
 

@@ -14,6 +14,7 @@ TouchListener* Layer::touchListener() {
     if (!touches_) {
         touches_ = addOwnTouchListener();
         touches_->enabled = false;
+        touches_->swallows = true;
         touches_->began = {this, &Layer::onTouchBegan};
         touches_->moved = {this, &Layer::onTouchMoved};
         touches_->ended = {this, &Layer::onTouchEnded};
@@ -27,8 +28,6 @@ void Layer::setTouchEnabled(bool enabled) {
 }
 
 bool Layer::isTouchEnabled() const { return touches_ && touches_->enabled; }
-
-bool Layer::onTouchBegan(Touch&) { return false; }
 
 RefPtr<Scene> Scene::create() { return make<Scene>(); }
 

@@ -8,11 +8,12 @@ public:
     static RefPtr<Layer> create();
     Layer();
 
-    /// Lets the layer take touches through the four handlers below.
+    /// Lets the layer take touches through the four handlers below. What lies under it hears none that it claims.
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const;
 
-    virtual bool onTouchBegan(Touch& touch);
+    /// Whether it claims the touch: any, unless it says otherwise.
+    virtual bool onTouchBegan(Touch&) { return true; }
     virtual void onTouchMoved(Touch&) {}
     virtual void onTouchEnded(Touch&) {}
     virtual void onTouchCancelled(Touch&) {}

@@ -132,6 +132,7 @@ MenuItemSprite* drawPopupClose(Node* frame, MenuItem::Function close, int tag, f
 Node* drawPopupLayer(Node* parent, int tag, uint8_t dim) {
     auto layer = ColorLayer::create({0, 0, 0, 0});
     parent->addChild(layer, popupZ, tag);
+    layer->setTouchEnabled(true);
     layer->setScale(0);
     layer->run(act::together({act::ease(Ease::BackOut, act::scaleTo(0.3f, 1)), act::fadeTo(0.3f, dim)}));
     return layer;

@@ -56,7 +56,7 @@ namespace PopupPart {
 enum : int { Plate = 111, Title = 112, Frame = 113, Panel = 114, Tab = 115 };
 }
 
-/// A darkened layer that pops in. It does not keep touches from what lies below.
+/// A darkened layer that pops in, and keeps touches from what lies below.
 Node* drawPopupLayer(Node* parent, int tag, uint8_t dim);
 /// The same with a frame around the middle of the screen. Without a function to close it there is no close button.
 Node* getMakePopup(Node* parent, int width, int height, std::string_view title, int tag, int offsetX, int offsetY,

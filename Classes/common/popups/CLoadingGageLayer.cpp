@@ -15,7 +15,6 @@ CLoadingGageLayer::~CLoadingGageLayer() = default;
 
 bool CLoadingGageLayer::init() {
     setTouchEnabled(true);
-    touchListener()->swallows = true;
     showLoadingGage();
     return true;
 }

@@ -17,7 +17,6 @@ public:
     void setGagePercent(int percent);
     void removeLoadingGage() { removeFromParent(); }
 
-    bool onTouchBegan(Touch&) override { return true; }
     void onEnter() override;
     void onExit() override;
 

@@ -8,7 +8,6 @@ RefPtr<CNoneInteractionLayer> CNoneInteractionLayer::create() {
 
 bool CNoneInteractionLayer::initWithColor(Color4 color, Size size) {
     setTouchEnabled(true);
-    touchListener()->swallows = true;
     return ColorLayer::initWithColor(color, size);
 }
 

@@ -3,7 +3,6 @@
 #include "Classes/app/BackManager.h"
 
 bool Popup::initWithDim(uint8_t opacity) {
-    touchListener()->swallows = true;
     setTouchEnable(true);
     return initWithColor({0, 0, 0, opacity});
 }

@@ -20,7 +20,6 @@ public:
     /// False lets touches through to what lies below.
     void setTouchEnable(bool enabled) { setTouchEnabled(enabled); }
 
-    bool onTouchBegan(Touch&) override { return true; }
     void onEnter() override;
     void cleanup() override;
 

@@ -77,7 +77,6 @@ CArmyDetailLayer::CArmyDetailLayer(CArmyData* army) : LayoutLayer("ArmyDetailLay
     part<Button>("CloseButton")->setClickHandler({this, &CArmyDetailLayer::closeLayer});
     part<Button>("LockButton")->setClickHandler({this, &CArmyDetailLayer::didTouchArmyLockButton});
     setTouchEnabled(true);
-    touchListener()->swallows = true;
     didTouchTap(DetailTab::Info);
     if (isNoble) game().PlayVocTalk(firstNobleVoice + army->armyId);
 }

@@ -30,6 +30,7 @@ CEquipLayer::CEquipLayer(CArmyDetailLayer* host) : LayoutLayer("EquipLayer"), ho
         part<Button>(tabName(kind))->setClickHandler({this, [this, kind] { setTabState(kind); }});
     part<Button>("BuySlotButton")->setClickHandler({this, &CEquipLayer::onTouchBuySlotButton});
     setTouchEnabled(true);
+    touchListener()->swallows = false;  // the detail's own buttons lie below
 }
 
 CEquipLayer::~CEquipLayer() = default;

@@ -49,7 +49,6 @@ private:
     void onTouchSortNodeButton(int filter, int sort);
     void drawEquipTableView();
     void onTouchBuySlotButton();
-    bool onTouchBegan(Touch&) override { return true; }
     void onTouchEnded(Touch& touch) override;
     void setEquipItemSelect(CEquipItem* item);
 

@@ -65,7 +65,6 @@ void placeFirstNoble() {
 bool CTutorialLayer::init() {
     setName("TutorialLayer");
     setTouchEnabled(true);
-    touchListener()->swallows = true;
     return true;
 }
 

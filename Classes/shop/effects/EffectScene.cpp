@@ -28,7 +28,6 @@ EffectScene* EffectScene::push() {
 RefPtr<EffectScene> EffectScene::create() {
     auto layer = make<EffectScene>();
     layer->setName("EffectScene");
-    layer->touchListener()->swallows = true;
     layer->setTouchEnabled(true);
     layer->setKeyListener({layer, [effect = layer.get()](Key key) {
                                if (key == Key::Back) effect->doBackKey();

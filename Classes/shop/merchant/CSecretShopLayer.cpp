@@ -30,7 +30,8 @@ using namespace Shop;
 namespace {
 
 constexpr std::string_view sheet = "UI_SecretShop.plist";
-constexpr int titleZ = 5002, buttonZ = 5003, bubbleZ = 5004;
+constexpr int titleZ = 5002, bubbleZ = 5004;
+constexpr int buttonZ = popupZ + 1;  // the panel's layer takes the touches below
 constexpr float longestSilence = 20;
 
 }  // namespace
@@ -40,7 +41,6 @@ RefPtr<CSecretShopLayer> CSecretShopLayer::create() {
 }
 
 bool CSecretShopLayer::initSecretShop() {
-    touchListener()->swallows = true;
     setTouchEnabled(true);
     addPlistCache(sheet);
     drawSecretShop();
@@ -114,7 +114,7 @@ void CSecretShopLayer::drawShopList(Node* panel) {
 
 void CSecretShopLayer::initResButton() {
     RefPtr<Node> bar = Node::create();
-    addChild(bar, popupZ + 1);  // The word that the storage is full hangs over the panel's edge.
+    addChild(bar, buttonZ);  // The word that the storage is full hangs over the panel's edge.
     auto leadsTo = [this](VillageStatus page) { return MenuItem::Function(this, [this, page] { leaveFor(page); }); };
     if (const CHeroData* hero = game().currentHero)
         ActingButtonItem::createWithParentNode(

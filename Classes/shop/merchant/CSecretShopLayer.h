@@ -30,7 +30,6 @@ public:
     void update(float seconds) override;
 
 private:
-    bool onTouchBegan(Touch&) override { return true; }
     void drawSecretShop();
     void drawTimer(Node* panel);
     void drawRefreshButton(Node* panel);

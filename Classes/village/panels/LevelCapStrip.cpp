@@ -38,6 +38,8 @@ LevelCapStrip::LevelCapStrip(int wonderLevel) {
     RefPtr<CActiveObject> caps = CGlobalData::getInstance()->GetActiveData(wonderLevel);
     for (int i = 0; i < cardCount; ++i) ADD_NewObject(i, keyBuildings[i], levelCapOf(keyBuildings[i], *caps));
 
+    // It follows a finger anywhere on the panel, whose buttons lie below it.
+    touchListener()->swallows = false;
     // Its window doesn't grow with the pop-up, so it waits for that.
     setVisible(false);
     setPosition(480, 0);

@@ -72,12 +72,6 @@ MenuItemSprite* drawRowButton(Node* box, std::string_view name, std::string_view
     return button;
 }
 
-/// Lets no touch through to the log below.
-class Cover : public Layer {
-public:
-    bool onTouchBegan(Touch&) override { return true; }
-};
-
 }  // namespace
 
 BattleLogPopup::BattleLogPopup() : VillagePopup({.code = BackCode::BattleBook, .view = "BATTLE_LOG"}) {}
@@ -233,10 +227,7 @@ void BattleLogPopup::leaveForRevenge() {
 
 void BattleLogPopup::drawBattleHelpMe(CBattleLogData* log) {
     game().PlayEffect(Effect::Button);
-    auto cover = make<Cover>();
-    cover->setTouchEnabled(true);
-    addChild(cover, popupZ, helpMeTag);
-    Node* frame = getMakePopup(cover, 1020, 610, textOf("kelMorInfoLayer_066"), 0, 0, 0,
+    Node* frame = getMakePopup(this, 1020, 610, textOf("kelMorInfoLayer_066"), helpMeTag, 0, 0,
                                {this, &BattleLogPopup::closeBattleHelpMe}, usualDim);
     CFriendTableView::fill(drawListBox(frame, CFriendTableView::areaSize, {MidX, Height - 120}), FRIEND_TABLE_HELP,
                            log);

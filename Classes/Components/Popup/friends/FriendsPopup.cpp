@@ -74,7 +74,6 @@ void FriendsPopup::build() {
     subTabs_ = Node::create();
     panel->addChild(subTabs_, buttonZ);
     drawFriend();
-    setTouchEnabled(true);
 }
 
 void FriendsPopup::cleanup() {

@@ -4,6 +4,9 @@
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/data/state/CGlobalData.h"
 
+/// It takes every touch: what comes to the village meanwhile can't be pressed through it.
+VillagePopup::VillagePopup(const Habits& habits) : habits_(habits) { setTouchEnabled(true); }
+
 void VillagePopup::open() {
     if (!habits_.view.empty()) CGlobalData::getInstance()->ga_send_view(habits_.view);
     if (habits_.code != BackCode::None) BackManager::getShared()->pushUnlessOnTop(habits_.code);

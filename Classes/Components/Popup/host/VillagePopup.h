@@ -22,8 +22,6 @@ public:
     /// What its close button and the back key do. Closing twice is closing once.
     void close();
 
-    /// With its touches enabled, nothing below it gets any.
-    bool onTouchBegan(Touch&) override { return true; }
     void cleanup() override;
 
 protected:
@@ -36,7 +34,7 @@ protected:
         std::string_view view = {};
         int closeEffect = Effect::Close;
     };
-    explicit VillagePopup(const Habits& habits) : habits_(habits) {}
+    explicit VillagePopup(const Habits& habits);
 
     virtual void build() = 0;
     /// Just before `close` takes it away.

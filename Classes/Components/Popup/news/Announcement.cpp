@@ -14,7 +14,6 @@ Announcement::~Announcement() = default;
 
 void Announcement::build() {
     _getEnableButtons(game().gameScene, frozenButtons_);
-    setTouchEnabled(true);
     auto dim = ColorLayer::create({0, 0, 0, 0});
     addChild(dim, -1);
     dim->run(act::fadeTo(0.5f, 180));

@@ -43,7 +43,6 @@ private:
 };
 
 void ActionPointShop::build() {
-    setTouchEnabled(true);
     Node* box = drawMessageBox(drawFrame(whole(frameSize.width), whole(frameSize.height), "", 16)->parent());
     _putStr(box, center, boxTop + 36, textOf("kelMorPopViewLayer_061"), heading);
     drawOffer(box);

@@ -63,7 +63,6 @@ CreditLayer::~CreditLayer() = default;
 
 bool CreditLayer::init() {
     CGlobalData::getInstance()->PlayBGM(Music::Credits);
-    touchListener()->swallows = true;
     setTouchEnabled(true);
     addChild(ColorLayer::create({0, 0, 0, 180}));
     drawList();

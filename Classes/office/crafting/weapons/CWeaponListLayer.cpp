@@ -52,7 +52,6 @@ bool CWeaponListLayer::initWithHero(int heroId) {
     if (!root_) return false;
     addChild(root_);
     setTouchEnabled(true);
-    touchListener()->swallows = true;
     part<Button>(root_, "CloseButton")->setClickHandler({this, &CWeaponListLayer::closeWeaponListLayer});
     updateState(heroId);
     // Opened from the workshop, the back key leads there.

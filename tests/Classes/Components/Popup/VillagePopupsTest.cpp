@@ -9,6 +9,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/map/kelMorWorldLayer.h"
 #include "desktop/script/Screen.h"
 #include "tests/support/game/PlayedTest.h"
 
@@ -83,6 +84,27 @@ TEST_F(VillagePopups, OtherScreensWaitForALevelUpWhichIsShownOnce) {
     riseTo(59);
     game().PushStatus(VillageStatus::Friends);
     EXPECT_TRUE(play("wait 1\ngone GiveAllButton\nback\ngone LevelUpOKButton\npress GiveAllButton"));
+}
+
+/// Improvements and gifts come to the village at any time, also while something is open.
+TEST_F(VillagePopups, WhatAppearsBelowThemTakesNoTouch) {
+    using enum VillageStatus;
+    enter("Veteran");
+    for (VillageStatus status : {LevelUp, BattleBook, Ranking, Mail, Friends, ActionPointShop, Guide, Settings,
+                                 AttackReport, Packages, Roulette, BuildingDetail, BuildingUpgrade, CastleGate}) {
+        SCOPED_TRACE(static_cast<int>(status));
+        game().selectedObject = 0;
+        game().PushStatus(status);
+        ASSERT_TRUE(play("wait 1.5"));
+        int heard = 0;
+        auto below = Node::create();
+        game().worldLayer->addChild(below);
+        below->addTouchListener()->began = {below, [&heard] { return ++heard, false; }};
+        EXPECT_TRUE(play("tap 3 3\ntap 1277 717"));
+        EXPECT_EQ(heard, 0);
+        below->removeFromParent();
+        ASSERT_TRUE(play(status == Guide ? "press CloseButton\nwait 1" : "back\nwait 1"));
+    }
 }
 
 TEST_F(VillagePopups, GoingToABuildingThatIsMissingOpensNothing) {
