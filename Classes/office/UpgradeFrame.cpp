@@ -24,10 +24,6 @@ Node* drawUpgradeFrame(std::string_view titlePicture, int titleFromTop, BackCode
     frame->setPosition(MidX, MidY + 65);
     frame->setTag(OfficeTag::PopupFrame);
     backKey().pushUnlessOnTop(code);
-    // The lists below have touches of their own, and so have buttons that are drawn there later.
-    TouchListener* shield = frame->addTouchListener();
-    shield->began = [] { return true; };
-    shield->swallows = true;
 
     drawSprite(frame, titlePicture, {.y = whole(frame->height()) - titleFromTop, .scale = 1.2f});
     drawPanel(frame, "ui_hero_pop_tagline.png", {}, {2, 306}, {frame->width() / 2 - 55, frame->height() - 92})

@@ -24,6 +24,8 @@ Node* kelMorOfficeLayer::getPopupBG(PopupStyle style, Size size, MenuItem::Funct
     setTouch(false);
     _enableButtons(this, false);
     if (!popup()) addChild(ColorLayer::create({0, 0, 0, 192}), OfficeZ::Popup, OfficeTag::Popup);
+    // With a panel at the bottom, the player chooses from what lies above it.
+    child<ColorLayer>(OfficeTag::Popup)->setTouchEnabled(style != PopupStyle::Lined);
     popup()->removeAllChildren();
     return drawPopupFrame(popup(), style, size, std::move(close), closeTag);
 }

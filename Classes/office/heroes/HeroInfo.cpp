@@ -1,6 +1,5 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/CardValues.h"
@@ -51,8 +50,6 @@ void drawEquipment(Node* frame, const WornItems& worn) {
 
 void openViewHeroInfo(int heroId) {
     Node* frame = office().getPopupBG(PopupStyle::Ornamented, {956, 668}, pressing<OfficeButton::ClosePopup>);
-    // A weapon list may lie below.
-    office().popup()->addChild(CNoneInteractionLayer::create(), -1);
     _CARD_DATA_INFO hero = game().GetHeroInfo(heroId, levelOfHero(heroId));
 
     drawHeroProfile(frame, heroId, hero);

@@ -141,6 +141,17 @@ TEST_F(HeroAndGateTest, AGateAheadOfThePlayerWaitsForHim) {
     EXPECT_FALSE(canPress("ConfirmGateUpgradeButton"));
 }
 
+TEST_F(HeroAndGateTest, OnlyAPanelAtTheBottomLetsTouchesThrough) {
+    open(OfficeView::CastleGate);
+    int heard = 0;
+    office().getBGLayer()->addTouchListener()->began = {&office(), [&heard] { return ++heard, false; }};
+    for (PopupStyle style : {PopupStyle::Plain, PopupStyle::Ornamented, PopupStyle::Office, PopupStyle::Lined}) {
+        office().getPopupBG(style, {700, 300});
+        ASSERT_TRUE(play("tap 3 700"));
+        EXPECT_EQ(heard, style == PopupStyle::Lined);
+    }
+}
+
 TEST_F(HeroAndGateTest, ASkillsButtonOutOfSightDoesNothing) {
     open(OfficeView::CastleGate);
     Node* button = office().findBelow("RemoveSkill2");
