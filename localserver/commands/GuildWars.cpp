@@ -14,8 +14,6 @@ using enum Wrapping;
 
 namespace {
 
-bool isClosed(const World& world) { return world.now.seconds % day / hour == warClosingHour; }
-
 int64_t warScoreOf(const Guild& guild) {
     int64_t score = 0;
     for (const Member& member : guild.members) score += member.warScore;
@@ -51,7 +49,7 @@ Answer tellWar(const Question&, World& world) {
     return document({{"currentStage", warStageAt(world.now, world)},
                      {"startHour", resetHour},
                      {"startMin", 0},
-                     {"endHour", warClosingHour},
+                     {"endHour", countingHour},
                      {"endMin", 0},
                      {"info", documentAt(placeOf(own, ranking), own)},
                      {"siageTotalAllianceCnt", static_cast<int>(ranking.size())}});
@@ -68,7 +66,8 @@ Answer startWar(const Question& question, World& world) {
     Account& account = world.account;
     Membership& own = account.membership;
     if (!playerIn(world.account)) return refused(Result::NotInAGuild);
-    if (isClosed(world) || question.number("stage") != warStageAt(world.now, world)) return refused(Result::WarIsOver);
+    if (world.countsScores() || question.number("stage") != warStageAt(world.now, world))
+        return refused(Result::WarIsOver);
     if (own.warRewardWaits) return refused(Result::WarRewardWaits);
 
     int price = std::abs(own.warPlays - 2) * world.tables["GUILD_INFO"]["PRICE_DATA"]["GuildWarPrice"].toInt();

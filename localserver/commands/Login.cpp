@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "localserver/account/AccountText.h"
-#include "localserver/world/GuildBattles.h"
 #include "localserver/world/Presents.h"
 
 namespace Server {
@@ -46,9 +45,8 @@ Answer logInAsGuest(const Question&, World& world) {
     record.u8(hasPresent).u8(account.loginDays).at(19);
     for (int i = 0; int product : dailyPackages) record.u8(owns(product)).i32(0).i32(account.packageDays[i++]);
     record.u8(owns(founderPackage)).text(session.cryptoKey, 34).u8(owns(levelPackages[0])).u8(owns(levelPackages[1]));
-    // Only the guild war ever closes for counting.
-    record.at(117).u8(resetHour).u8(warClosingHour);
-    return {record.at(123).u8(resetHour), resultOfLogin(account)};
+    for (int closedHours : {117, 121}) record.at(closedHours).u8(resetHour).u8(countingHour);
+    return {record.u8(resetHour), resultOfLogin(account)};
 }
 
 /// The one account is that of whoever comes.

@@ -106,6 +106,7 @@ Answer showRunnersTeam(const Question& question, World& world) {
 }
 
 Answer payCreviceReward(const Question&, World& world) {
+    if (world.countsScores()) return refused(Result::RankingCounted);
     Stored::Crevice& crevice = world.account.crevice;
     int rank = creviceRankOf(world.account);
     if (rank < 1 || std::exchange(crevice.rewardTaken, true)) return refused(Result::NoReward);

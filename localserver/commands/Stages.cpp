@@ -180,6 +180,7 @@ Answer tellCrevice(const Question&, World& world) { return creviceOf(world.accou
 Answer startCrevice(const Question&, World& world) {
     constexpr int freeRuns = 3;
     Account& account = world.account;
+    if (world.countsScores()) return refused(Result::RankingCounted);
     if (!account.crevice.rewardTaken) return refused(Result::RewardWaits);
     int paidRun = ++account.today.creviceRuns - freeRuns;
     const Value& prices = world.tables["GUILD_INFO"]["PRICE_DATA"]["TimeCrevicePrices"];

@@ -49,6 +49,7 @@ enum class Result {
     WarRewardWaits = 746,
     NoReward = 800,
     NotPaid = 902,
+    RankingCounted = 1000,
     RewardWaits = 1003,
     ReceiptUsed = 60000,
     ReceiptForged = 60001,

@@ -6,8 +6,6 @@ namespace Server {
 
 // What several commands know of the guild's war and raids.
 
-/// From then until the day begins, the war's scores are counted.
-constexpr int warClosingHour = resetHour - 1;
 /// The stages follow each other at midnight.
 int warStageAt(Time time, const World& world);
 /// Among all players; 0 without a score.

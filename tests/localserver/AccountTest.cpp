@@ -190,7 +190,7 @@ TEST_F(AccountTest, OfTheLordQuestsOnlyTheCurrentOneCounts) {
     EXPECT_EQ(account.standingOf(44000).progress, 2);
 }
 
-TEST_F(AccountTest, DaysWeeksAndMonthsBeginAtFive) {
+TEST_F(AccountTest, DaysWeeksAndMonthsBeginAtOne) {
     play("Veteran");
     server.changeAccount([](World& world) { world.account.today.huntPoints = 0; });
     auto standing = [&](const char* time) {
@@ -200,10 +200,10 @@ TEST_F(AccountTest, DaysWeeksAndMonthsBeginAtFive) {
                           account.standingOf(10000).progress, account.standingOf(14000).progress,
                           account.standingOf(17000).progress};
     };
-    EXPECT_EQ(standing("2026-03-05 04:59:59"), (std::array{0, 12, 22, 75, 22}));
-    EXPECT_EQ(standing("2026-03-05 05:00:00"), (std::array{5, 0, 22, 75, 22}));
-    EXPECT_EQ(standing("2026-03-09 05:00:00"), (std::array{5, 0, 0, 75, 22}));
-    EXPECT_EQ(standing("2026-04-01 05:00:00"), (std::array{5, 0, 0, 0, 22}));
+    EXPECT_EQ(standing("2026-03-05 00:59:59"), (std::array{0, 12, 22, 75, 22}));
+    EXPECT_EQ(standing("2026-03-05 01:00:00"), (std::array{5, 0, 22, 75, 22}));
+    EXPECT_EQ(standing("2026-03-09 01:00:00"), (std::array{5, 0, 0, 75, 22}));
+    EXPECT_EQ(standing("2026-04-01 01:00:00"), (std::array{5, 0, 0, 0, 22}));
 }
 
 TEST_F(AccountTest, TheWholeAccountOutlastsTheServer) {

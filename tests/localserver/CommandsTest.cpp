@@ -252,6 +252,17 @@ TEST_F(CommandsTest, ADayBringsItsPresentAndItsPackagesOnce) {
     EXPECT_EQ(given(), Given(0, 1));
 }
 
+TEST_F(CommandsTest, TheCreviceIsClosedForTheHourBeforeTheDay) {
+    play("Raider");
+    auto results = [&](const char* time) {
+        now = *Time::read(time);
+        return std::pair{ask("GetCrackOfTimeRankReward", zero).result, ask("StartCrackOfTime", zero).result};
+    };
+    EXPECT_EQ(results("2026-03-05 00:00:00"), std::pair(RankingCounted, RankingCounted));
+    EXPECT_EQ(results("2026-03-05 00:59:59"), std::pair(RankingCounted, RankingCounted));
+    EXPECT_EQ(results("2026-03-05 01:00:00"), std::pair(Fine, Fine));
+}
+
 TEST_F(CommandsTest, AQuestIsClaimedOnceAndLeadsToTheNext) {
     play("Veteran");
     auto claim = [&](int id) { return ask("GetQuestReward", Packed().i32(id)); };

@@ -117,12 +117,10 @@ TEST_F(CreviceTest, TheThirdRunIsFreeAndLateOnesAskFirst) {
 }
 
 TEST_F(CreviceTest, NothingStartsOrIsPaidWhileTheRankingIsCounted) {
-    open(OfficeView::TimeCrevice, "Raider");
-    game().rankingResetStartHour = game().GetGameTime().hour;
-    game().rankingResetEndHour = game().rankingResetStartHour + 1;
+    launch({.account = "Raider", .time = PlayOptions().time + 12 * 3600 - 20});
     EXPECT_TRUE(
-        play("wait 1\npress WarButton\nexpect The crevice is closed*\nwait 3\npress GetRewardButton\n"
-             "expect The ranking is being counted*\npress OKButton\n"
+        play("include ToTheVillage.play\noffice 36\nwait 20\npress WarButton\nexpect The crevice is closed*\n"
+             "wait 3\npress GetRewardButton\nexpect The ranking is being counted*\npress OKButton\n"
              "asked StartCrackOfTime 0\nasked GetCrackOfTimeRankReward 0"));
 }
 

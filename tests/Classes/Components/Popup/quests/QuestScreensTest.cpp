@@ -16,6 +16,8 @@ namespace {
 
 class QuestScreensTest : public PlayedTest {
 protected:
+    static constexpr int64_t justBeforeTheDay = 1'714'784'370;
+
     void enter(const std::function<void(Server::World&)>& change = {}, const char* account = "Veteran") {
         launch({.account = account});
         if (change) session->servers().game.changeAccount(change);
@@ -43,15 +45,13 @@ TEST_F(QuestScreensTest, RewardsComeFirstAndWhatIsDoneLast) {
 }
 
 TEST_F(QuestScreensTest, AnOpenListBeginsAnewWithTheDay) {
-    constexpr int64_t justBeforeFive = 1'714'798'770;
-    launch({.account = "Veteran", .time = justBeforeFive});
+    launch({.account = "Veteran", .time = justBeforeTheDay});
     EXPECT_TRUE(play("include ToTheVillage.play\npress QuestButton\nexpect 12/30\npatience 70\nexpect 0/30\nagree"));
 }
 
 TEST_F(QuestScreensTest, ANewDayForgetsTheBadgeStepsAndGiftsOfYesterday) {
-    constexpr int64_t justBeforeFive = 1'714'798'770;
     constexpr int victories = 90'000;
-    launch({.account = "Beginner", .time = justBeforeFive});
+    launch({.account = "Beginner", .time = justBeforeTheDay});
     session->servers().game.changeAccount([](Server::World& world) {
         world.account.quest(1000).progress = 30;
         world.account.quest(victories).step = 2;
