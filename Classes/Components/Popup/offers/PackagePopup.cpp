@@ -47,10 +47,10 @@ struct Layout {
     float buttonScale = 0.7f;
 };
 constexpr Layout layouts[] = {
-    {5, 2, {530, 243}, {419, 0}},
-    {6, 3, {447, 244}, {283, 0}},
-    {9, 2, {530, 243}, {419, 0}},
-    {14, 3, {447, 244}, {283, 0}},
+    {5, 2, {530, 243}, {419, 51}},
+    {6, 3, {447, 244}, {283, 51}},
+    {9, 2, {530, 243}, {419, 51}},
+    {14, 3, {447, 244}, {283, 51}},
     {16, 2, {746, 406}, {0, -139}, 35, 0.55f},
 };
 constexpr Vec2 singleButtonPlace{1055, 110};
@@ -112,7 +112,7 @@ void drawCount(Node* page, const Shop::Stock& stock, Vec2 place, Align align, in
 Node* drawBuyButton(Node* page, int productId, const Shop::Stock& stock, Vec2 place) {
     constexpr int longestPackage = 30;
     MenuItemSprite* button = SetButton(page, "ui_buy_btn.png", buyPackageProduct,
-                                 {.name = "BuyButton", .x = place.x, .y = place.y, .z = 1, .tag = productId});
+                                       {.name = "BuyButton", .x = place.x, .y = place.y, .z = 1, .tag = productId});
     float room = button->width() - 20;
     if (!stock.soldOut) {
         _putTextScale(button, center, button->height() * 5 / 8, getPackageProductPrice(productRow(productId)),

@@ -124,12 +124,13 @@ TEST_F(VillagePopups, TheGuideEndsWithTwoNobles) {
     EXPECT_EQ(game().armyList.size(), before + 2);
 }
 
-TEST_F(VillagePopups, ThePackagesOfAPageAreSoldInOneRow) {
+TEST_F(VillagePopups, ThePackagesOfAPageStandOnSteps) {
     enter("Shopper");
     ASSERT_TRUE(play("press PackageButton\nwait 0.5\npress Package_2\nexpect BuyButton[2]"));
     std::vector<Screen::Item> buttons = Screen::find("BuyButton");
     ASSERT_EQ(buttons.size(), 2u);
-    EXPECT_EQ(buttons[0].box.y, buttons[1].box.y);
+    // The topmost is the last one that was drawn.
+    EXPECT_EQ(buttons[0].box.y - buttons[1].box.y, 51);
 }
 
 TEST_F(VillagePopups, TheGuidesPagesOnDefenceEachLeaveAnAttackInTheLog) {
