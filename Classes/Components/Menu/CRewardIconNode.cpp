@@ -144,9 +144,7 @@ void CRewardIconNode::drawLottery(Gift kind, int subType) {
     if (subType == normal || subType == high) {
         drawSprite(this, subType == high ? pictures.high : pictures.normal, {.scale = 0.9f});
     } else if (subType == special) {
-        Node* box = drawCardBox();
-        box->setOpacity(0);
-        drawSprite(box, pictures.special, {.scale = 1.1f});
+        drawSprite(this, pictures.special, {.scale = 1.1f});
     } else {
         drawCard(pictures.onCard, lotteryGrade(subType));
     }
@@ -162,17 +160,12 @@ void CRewardIconNode::drawOnPlate(std::string_view picture, std::string_view bad
 }
 
 void CRewardIconNode::drawCard(std::string_view picture, int grade) {
-    Node* box = drawCardBox();
-    drawSprite(box, "N_01_a_hero_inven_classcolor.png")->setColor(classColor(grade));
-    drawSprite(box, picture);
-    drawSprite(box, formatted("ui_card_bg_%02d.png", grade));
-}
-
-Node* CRewardIconNode::drawCardBox() {
     constexpr Size full{135, 142};
     constexpr float scale = 0.6f;
     setContentSize(full * scale);
     Node* box = drawPanel(this, "ui_hero_box01.png", {}, full, contentSize().middle());
     box->setScale(scale);
-    return box;
+    drawSprite(box, "N_01_a_hero_inven_classcolor.png")->setColor(classColor(grade));
+    drawSprite(box, picture);
+    drawSprite(box, formatted("ui_card_bg_%02d.png", grade));
 }

@@ -33,7 +33,6 @@ private:
 
     void drawOnPlate(std::string_view picture, std::string_view badgePicture, Badge badge);
     void drawCard(std::string_view picture, int grade);
-    Node* drawCardBox();
 
     bool showsAmount_ = true;
     std::string rewardName_;

@@ -93,7 +93,8 @@ void beginAnew() {
 
 void showYield(const Armies& cards) {
     beginAnew();
-    RefPtr<GetCrestPopupLayer> popup = GetCrestPopupLayer::createWithResourceItems(yieldOf(cards));
+    RefPtr<GetCrestPopupLayer> popup =
+        GetCrestPopupLayer::createWithResourceItems(yieldOf(cards), GetCrestPopupLayer::Title::RandomReward);
     if (!popup) return;
     backKey().pushPopup(popup, BackCode::RewardConfirmation);
     popup->show(&office(), OfficeZ::Popup, SPopupLayer::Entrance::Growing);

@@ -72,10 +72,7 @@ bool ResourceItemProductionNode::initWithGameAge(int age) {
     leadTime_ =
         isLesson() ? lessonSeconds : GameDataManager::getInstance()->getMakeResourceData(age)["maketime"].toInt() * 60;
     drawMachine();
-    timer_->finishCallback = {this, [this] {
-                                  finishProduction();
-                                  tintStartButtons(0);
-                              }};
+    timer_->finishCallback = {this, &ResourceItemProductionNode::finishProduction};
     bool isLocked = age >= game().age;
     setState(isLocked ? State::Locked : State::Idle);
     isLocked ? drawLock() : resume();
