@@ -48,11 +48,16 @@ TEST_F(VillagersTest, StrollOneCellInTwoSeconds) {
     villager()->standOn({31, 32});
     villager()->StartMove();
     wait(0.05f);
+    float way = 0;
     for (int i = 0; i < 40; ++i) {
         Vec2 before = villager()->cell;
         wait(2);
-        ASSERT_EQ(villager()->cell.distance(before), 1) << i;
+        // He may choose the cell on which he stands, and waits there.
+        float step = villager()->cell.distance(before);
+        ASSERT_TRUE(step == 0 || step == 1) << i;
+        way += step;
     }
+    EXPECT_GT(way, 30);
 }
 
 TEST_F(VillagersTest, RunToTheirWorkAndGoInsideWhereverItsDoorIs) {
