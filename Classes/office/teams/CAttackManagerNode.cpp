@@ -22,7 +22,7 @@ namespace {
 
 constexpr TextStyle openTabStyle{.size = 42, .color = {255, 248, 233}};
 constexpr TextStyle closedTabStyle{.size = 38, .color = {51, 39, 23}};
-constexpr int aboveManager = 5005, belowManager = 1;
+constexpr int belowManager = 1;
 
 struct Tab {
     AttackManagerTab tab;
@@ -46,8 +46,7 @@ void drawHeroAndTeam(AttackManagerTab tab) {
     if (!teamFrame()) TeamFrame::drawOwn(layer, belowManager)->setSwapping(false);
     teamFrame()->setZOrder(belowManager);
     teamFrame()->setVisible(tab == AttackManagerTab::Heroes);
-    if (Node* hero = layer->childByTag(OfficeTag::Hero))
-        hero->setZOrder(tab == AttackManagerTab::Heroes ? aboveManager : belowManager);
+    if (Node* hero = layer->childByTag(OfficeTag::Hero)) hero->setVisible(tab == AttackManagerTab::Heroes);
 }
 
 MenuItemSprite* drawSaveButton(Node* panel, Vec2 place, OfficeButton tag) {
@@ -232,7 +231,7 @@ void CAttackManagerNode::cleanup() {
     for (Node* node : onOffice_)
         if (node) node->removeFromParent();
     if (!office().isOpen()) return;
-    if (Node* hero = office().getBGLayer()->childByTag(OfficeTag::Hero)) hero->setZOrder(aboveManager);
+    if (Node* hero = office().getBGLayer()->childByTag(OfficeTag::Hero)) hero->setVisible(true);
     if (TeamFrame* frame = teamFrame()) {
         frame->setVisible(true);
         frame->drawAttackSlot();
