@@ -1,7 +1,6 @@
 #include "Classes/office/detail/CEquipLayer.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -130,7 +129,7 @@ void CEquipLayer::handleSellMessage() {
     closeItemEquip();
     backKey().pushSubSeq(panelCode_ = BackCode::EquipmentEquip);
     auto layer = Layer::create();
-    layer->addChild(CNoneInteractionLayer::create(), -1);
+    layer->setTouchEnabled(true);
     host_->addChild(layer, OfficeZ::Alert, "SellPopup");
     bottomPopup_ = layer;
     drawSaleContent(drawPopupFrame(layer, PopupStyle::Plain, saleFrameSize),
