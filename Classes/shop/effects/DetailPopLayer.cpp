@@ -1,25 +1,19 @@
 #include "Classes/shop/effects/DetailPopLayer.h"
 
+#include "Classes/office/PopupFrame.h"
 #include "Classes/office/detail/CGachaArmyInfoLayer.h"
 
-RefPtr<DetailPopLayer> DetailPopLayer::create() {
-    constexpr uint8_t dim = 192;
-    auto layer = makeWith<DetailPopLayer>(&DetailPopLayer::initWithDim, dim);
-    layer->setName("DetailPopLayer");
-    return layer;
+RefPtr<DetailPopLayer> DetailPopLayer::createWithArmy(CArmyData* army) {
+    return makeWith<DetailPopLayer>(&DetailPopLayer::initWithArmy, army);
 }
 
-RefPtr<DetailPopLayer> DetailPopLayer::createWithArmy(CArmyData* army) {
-    auto popup = create();
-    Node* frame = popup->showPopup(Frame::Ornamented, {769, 690});
+bool DetailPopLayer::initWithArmy(CArmyData* army) {
+    if (!initWithDim(192)) return false;
+    setName("DetailPopLayer");
+    Node* frame = drawPopupFrame(this, PopupStyle::Ornamented, {769, 690}, {this, &Popup::close});
     auto info = DetailLayer::CGachaArmyInfoLayer::create();
     info->setPosition(2, 0);
     frame->addChild(info, INT_MAX);
     info->resetState(army);
-    return popup;
-}
-
-Node* DetailPopLayer::showPopup(Frame frame, Size size) {
-    removeAllChildren();
-    return drawPopupFrame(this, frame, size, {this, &Popup::close});
+    return true;
 }
