@@ -63,7 +63,7 @@ TEST_F(StagesTest, OnlyClearedStagesAndTheNextOneOpen) {
 TEST_F(StagesTest, ABeginnerHasLockedButtonsAndMayFightHisFirstStage) {
     open(OfficeView::StageMap, "Beginner");
     EXPECT_TRUE(
-        play("expect From level 10\nexpect Level 15\nwait 0.5\nshot beginner.png\n"
+        play("expect Level 10\nexpect Level 15\nwait 0.5\nshot beginner.png\n"
              "tap 973 63\ntap 1173 63\nwait 0.5\nview 21\nasked GetMatch 0\n"
              "press Stage1\npress StageBattleButton\nstatus play\nagree"));
 }
@@ -85,7 +85,7 @@ TEST_F(StagesTest, AClearedChapterLeadsOnAndQueuesItsGuideOnce) {
     progress.winStage();
     EXPECT_TRUE(progress.chapterCleared);
     Settings::set("Tutorial_628", true);
-    ASSERT_TRUE(play("office 23\nexpect 4-1\ngone stagePop"));
+    ASSERT_TRUE(play("office 23\nexpect 4-2\ngone stagePop"));
     EXPECT_FALSE(progress.chapterCleared);
     EXPECT_FALSE(Settings::getBool("Tutorial_628"));
 }
