@@ -39,6 +39,7 @@ static void endFrames() { Engine::get().frame.try_lock_for(std::chrono::seconds(
 void Director::step(float seconds) {
     Engine& engine = Engine::get();
     std::lock_guard lock(engine.frame);
+    [[maybe_unused]] static const int forFirst = std::atexit(endFrames);
     if (engine.framesStopped) return;
     seconds *= engine.timeScale;
     engine.frameStart = RealTime::now();
@@ -51,8 +52,8 @@ void Director::step(float seconds) {
     Events::send(Events::afterUpdate);
     if (engine.draw) engine.draw();
     Ref::releaseUnowned();
-    // What is set up by now, as the graphics library, is taken down later.
-    [[maybe_unused]] static const int atExit = std::atexit(endFrames);
+    // Once more, so that what the first has set up, as the graphics library, is taken down later.
+    [[maybe_unused]] static const int forOthers = std::atexit(endFrames);
 }
 
 namespace {

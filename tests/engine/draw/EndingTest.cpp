@@ -17,29 +17,31 @@ namespace {
 
 using namespace std::chrono_literals;
 
-std::atomic<int> frames = 0;
+std::atomic<int> frames = 0;  // that have begun
 
 /// A game that draws, works and sends in every frame.
 [[noreturn]] void play() {
     GraphicsDevice::open({.window = false});
     auto scene = Scene::create();
     scene->addChild(ColorLayer::create({255, 0, 0, 255}));
+    Director::runLater([] { frames = 1; });
     scene->schedule("Work", 0, {scene.get(), [] {
+                                    ++frames;
                                     Background::run([] {}, [] {});
                                     HttpRequest::create(HttpRequest::Method::Get, "http://127.0.0.1:1/")->send();
                                     WebSocket::create()->open("ws://127.0.0.1:1/");
                                 }});
     Director::runScene(scene);
-    for (;; ++frames) Director::step(0.01f);
+    while (true) Director::step(0.01f);
 }
 
 TEST(EndingTest, AnotherThreadMayEndTheProcessWhileTheGameRuns) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    for (int attempt = 0; attempt < 10; ++attempt)
+    for (int frame : {1, 1, 1, 1, 1, 11, 12, 13, 14, 15})
         EXPECT_EXIT(
             {
                 std::thread(play).detach();
-                while (frames < 10 + attempt) std::this_thread::sleep_for(1ms);
+                while (frames < frame) std::this_thread::sleep_for(1ms);
                 std::exit(0);
             },
             testing::ExitedWithCode(0), "");
