@@ -23,7 +23,8 @@ double secondsBetween(const _GAME_TIME& a, const _GAME_TIME& b) {
 }
 
 /// A server may send any number.
-int pointsMissing(int points, int most) { return std::max(most - std::max(points, 0), 0); }
+int pointsLeft(int points) { return std::max(points, 0); }
+int pointsMissing(int points, int most) { return std::max(most - pointsLeft(points), 0); }
 
 int pointsRegained(double seconds, int secondsEach, int most) {
     return static_cast<int>(std::min<double>(seconds / secondsEach, most));
@@ -44,7 +45,7 @@ _GAME_TIME startOfNextPoint(const CGlobalData& game) {
 
 int CGlobalData::getValidActingCount(int heroId) const {
     const CHeroData* hero = getHeroDataWithHeroId(heroId);
-    return hero ? hero->actingPoints + getActingProgressCount(heroId) : -1;
+    return hero ? pointsLeft(hero->actingPoints) + getActingProgressCount(heroId) : -1;
 }
 
 int CGlobalData::getActingProgressCount(int heroId) const {
@@ -98,7 +99,9 @@ void CGlobalData::setCurrentHeroActingCount(int points) {
 
 // ---- Points for attacks on other players
 
-int CGlobalData::getValidAttackActCount() const { return userPoint->attackActPoint + getAttackActProgressCount(); }
+int CGlobalData::getValidAttackActCount() const {
+    return pointsLeft(userPoint->attackActPoint) + getAttackActProgressCount();
+}
 
 int CGlobalData::getAttackActProgressCount() const {
     return pointsRegained(getUseAttackActElapsedTime(), secondsPerAttackPoint, getAttackActProgressMaxCount());

@@ -36,6 +36,7 @@ TEST_F(ActionPointsTest, ComeBackWithTime) {
     EXPECT_EQ(game->getValidActingCount(2), -1) << "not the player's hero";
     heroWith(INT_MIN, 0);
     EXPECT_EQ(game->getActingProgressMaxCount(), 10);
+    EXPECT_EQ(game->getValidActingCount(), 0);
 }
 
 TEST_F(ActionPointsTest, SpendingKeepsTheProgressOfTheNextOne) {
