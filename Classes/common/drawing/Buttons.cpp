@@ -4,6 +4,7 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/sound/Sounds.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Shapes.h"
@@ -91,6 +92,23 @@ void drawDisableBtn(MenuItemSprite* item) {
     face->setColor(disabledTint);
     face->setOpacity(212);
     setGray(face);
+}
+
+void drawCooldown(Node* button, std::string_view picture, std::string_view name, int seconds, int (*remaining)(),
+                  Callback<void()> over) {
+    Sprite* dark = drawSprite(nullptr, picture);
+    dark->setColor({0, 0, 0});
+    dark->setOpacity(128);
+    auto shade = ProgressPicture::create(dark);
+    shade->setReversed(true);
+    drawSprite(button, shade, {.name = name, .z = 99});
+    shade->schedule("clock", 0, [shade = shade.get(), seconds, remaining, over = std::move(over)] {
+        const int left = remaining();
+        shade->setPercent(_percentf(seconds, left));
+        if (left > 0) return;
+        shade->removeFromParent();
+        over();
+    });
 }
 
 // ---- Pop-ups

@@ -45,6 +45,10 @@ RefPtr<MenuItemSprite> GetButtonImage(std::string_view picture, MenuItem::Functi
 void changeButtonImage(MenuItemSprite* item, std::string_view picture);
 /// Disables it and makes it grey.
 void drawDisableBtn(MenuItemSprite* item);
+/// A shade that sweeps away from a button as the seconds remaining, out of so many, run out, and what follows then. It
+/// goes by the clock, because actions rest while the game is in the background.
+void drawCooldown(Node* button, std::string_view picture, std::string_view name, int seconds, int (*remaining)(),
+                  Callback<void()> over = {});
 
 // ---- Pop-ups
 

@@ -85,25 +85,6 @@ void drawLeader(Node* panel) {
     _putStr(shadow, center, 25, formatted("Lv.%d", level), Style::outlined.sized(24), OfficeZ::Title);
 }
 
-/// A shade over the button that shrinks as the wait for a free search runs out. It goes by the clock, because actions
-/// rest while the game is in the background.
-void setMatchProgress(Node* button) {
-    constexpr int overlayTag = 2;
-    if (secondsToNextSearch() <= 0) return;
-    Sprite* shade = drawSprite(nullptr, "ui_wr_btn01_bg.png");
-    shade->setColor({0, 0, 0});
-    shade->setOpacity(128);
-    auto overlay = ProgressPicture::create(shade);
-    overlay->setReversed(true);
-    drawSprite(button, overlay, {.name = "SearchCooldown", .z = 99, .tag = overlayTag});
-    overlay->schedule("clock", 0, [shade = overlay.get()] {
-        constexpr int cooldown = 600;
-        int remaining = secondsToNextSearch();
-        shade->setPercent(_percentf(cooldown, remaining));
-        if (remaining <= 0) shade->removeFromParent();
-    });
-}
-
 void shut(MenuItem* button, Color3 tint) {
     button->setEnabled(false);
     button->setColor(tint);
@@ -194,7 +175,8 @@ void OpponentPanel::drawButtons(MenuItem::Function findAnother) {
                "ui_txt_btn_army_manager.png");
     auto* find = SetButton(this, "ui_wr_btn01_bg.png", std::move(findAnother), place("FindButton", 600));
     drawSprite(find, "ui_txt_btn_userfind.png");
-    setMatchProgress(find);
+    if (secondsToNextSearch() > 0)
+        drawCooldown(find, "ui_wr_btn01_bg.png", "SearchCooldown", 600, secondsToNextSearch);
     auto* ranking =
         office().drawButton(this, "ui_wr_btn01_bg.png", OfficeButton::PvpRanking, place("RankingButton", 840));
     drawSprite(ranking, "ranking_icon.png");

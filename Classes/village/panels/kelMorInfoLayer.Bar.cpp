@@ -4,7 +4,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -16,10 +15,10 @@
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/BuildingKind.h"
 #include "Classes/village/panels/ProductionGauge.h"
-#include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 /// They are the buttons' tags.
 enum class BarButton : int {
@@ -125,25 +124,19 @@ int levelInTitle(const CObjectManager& building) {
     }
 }
 
-/// After a collection from any producer, the button rests under a shadow that sweeps away.
-void setProductProgress(MenuItem* button) {
-    constexpr int restSeconds = 60;
-    int passed = std::max(game().GetCurrentGTime(game().userPoint->goldProductionTime), 0);
-    if (passed >= restSeconds) return;
-    auto remaining = static_cast<float>(restSeconds - passed);
-    auto percent = static_cast<float>(100 - _percent(restSeconds, passed));
+constexpr int restSeconds = 60;
 
-    Sprite* dark = drawSprite(nullptr, buttonPicture);
-    dark->setColor({0, 0, 0});
-    dark->setOpacity(128);
-    auto sweep = ProgressPicture::create(dark);
-    sweep->setReversed(true);
-    sweep->setPercent(percent);
-    drawSprite(button, sweep, {.name = "CollectionRest", .z = 99, .tag = 2});
-    sweep->run(act::sequence({act::progressFromTo(remaining, percent, 0), act::removeSelf()}));
+/// A time that lies ahead counts like one that has passed: the game may have met another clock since.
+int secondsToNextCollection() {
+    return restSeconds - std::abs(game().GetCurrentGTime(game().userPoint->goldProductionTime));
+}
 
+/// After a collection from any producer.
+void letRest(MenuItem* button) {
+    if (secondsToNextCollection() <= 0) return;
     button->setEnabled(false);
-    button->scheduleOnce("removeBtnProgress", remaining, [button] { button->setEnabled(true); });
+    drawCooldown(button, buttonPicture, "CollectionRest", restSeconds, secondsToNextCollection,
+                 {button, [button] { button->setEnabled(true); }});
 }
 
 void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button) {
@@ -158,7 +151,7 @@ void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button
     _putText(item, center, 24, CLocalizable::localizable(row.caption), style,
              {.width = item->width(), .height = item->height(), .shrink = upgrades ? 2 : 3}, 5002);
     Sprite* icon = drawSprite(item, row.icon);
-    if (button == Collect) setProductProgress(item);
+    if (button == Collect) letRest(item);
     if (button != HighestLevel) return;
     icon->setColor({100, 100, 100});
     drawSprite(item, "Images/Temp/00_main_ui_maxlevel.png");
@@ -241,7 +234,7 @@ void kelMorInfoLayer::ButtonCB(Node* sender) {
 
 void kelMorInfoLayer::collect(MenuItem* button) {
     CObjectManager& producer = *building();
-    if (producer.MoveProduct() > 0) return setProductProgress(button);
+    if (producer.MoveProduct() > 0) return letRest(button);
     if (producer.record.itemCount == 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_082"));
     game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo},
                             producer.product == Resource::Food ? Lack::FoodStorage : Lack::GoldStorage, 0);
