@@ -152,15 +152,18 @@ bool kelMorGameScene::isCovered() const {
            BackManager::getShared()->checkSubSeq() != BackCode::None;
 }
 
-/// After an attack the player first repairs his village and reads the report, and may take his revenge at once.
+/// After an attack the player first repairs his village and reads the report, and may take his revenge at once. Guides
+/// wait for the calendar; a rank-up waits for them.
 void kelMorGameScene::updateGreeting(float seconds) {
     constexpr float pause = 0.5f;
-    inSight_ = isCovered() || CPlatform::getInstance()->isShowing() ? 0 : inSight_ + seconds;
+    const bool hasCalendar = CWebClient::getInstance()->getLoginRewardEnable();
+    const bool mustWait = isCovered() || CPlatform::getInstance()->isShowing() ||
+                          (!hasCalendar && game_->tutorialInfo->isRunning);
+    inSight_ = mustWait ? 0 : inSight_ + seconds;
     if (inSight_ < pause) return;
+    if (hasCalendar) return RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
     greetingDue_ = false;
-    if (!CWebClient::getInstance()->getLoginRewardEnable()) return CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
-    game_->pendingArmyCompound = 1;
-    RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
+    CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
 }
 
 void kelMorGameScene::updateTutorial() {

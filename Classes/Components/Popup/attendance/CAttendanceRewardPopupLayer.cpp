@@ -97,9 +97,8 @@ void CAttendanceRewardPopupLayer::didReceiveAcceptCallback() {
 }
 
 void CAttendanceRewardPopupLayer::closing() {
-    CGlobalData& game = *CGlobalData::getInstance();
     CWebClient& client = *CWebClient::getInstance();
-    game.PlayEffect(Effect::Close);
+    CGlobalData::getInstance()->PlayEffect(Effect::Close);
     if (!forceClose_ && view_ == ViewState::Normal && accept_ == AcceptToday::Yes &&
         client.getAttendanceRewardEnable()) {
         RefPtr<Calendar> second = create(accept_, static_cast<ViewState>(client.getAttendanceType()));
@@ -109,9 +108,7 @@ void CAttendanceRewardPopupLayer::closing() {
     }
     client.setLoginRewardEnable(false);
     client.setAttendanceRewardEnable(false);
-    if (closeCallback_) return closeCallback_();
-    // A rank-up that was left open has waited for the calendar.
-    if (std::exchange(game.pendingArmyCompound, 0)) CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
+    if (closeCallback_) closeCallback_();
 }
 
 }  // namespace RewardLayer

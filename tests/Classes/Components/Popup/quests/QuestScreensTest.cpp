@@ -5,6 +5,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
@@ -144,17 +145,21 @@ TEST_F(QuestScreensTest, TheSpecialCalendarsStampTheirOwnDay) {
     }
 }
 
-TEST_F(QuestScreensTest, ASecondCalendarFollowsTheFirstAndNoThird) {
+TEST_F(QuestScreensTest, ASecondCalendarFollowsTheFirstThenAGuideAndThenAnOpenRankUp) {
     using Calendar = RewardLayer::CAttendanceRewardPopupLayer;
     enter();
+    ASSERT_TRUE(play("asked GetArmyGradeUpRetryInfo 1"));
     CWebClient& client = *CWebClient::getInstance();
     client.setLoginCount(2, EAttendanceType::Attendance);
     client.setAttendanceType(static_cast<int>(Calendar::ViewState::NewUser));
     client.setAttendanceRewardEnable(true);
-    game().pendingArmyCompound = 1;
-    Calendar::showToday(game().gameScene);
-    EXPECT_TRUE(play("expect 28d\nback\ngone 28d\nexpect AttendencePopup\nasked GetArmyGradeUpRetryInfo 1"));
-    EXPECT_TRUE(play("wait 0.4\nback\npatience 1\ngone AttendencePopup\nasked GetArmyGradeUpRetryInfo 2"));
+    client.setLoginRewardEnable(true);
+    CTutorialManager::getInstance()->addTutorial(ETutorial::Level8);
+    game().gameScene->greetOnArrival();
+    EXPECT_TRUE(play("expect 28d\nback\ngone 28d\nexpect AttendencePopup\nwait 0.4\nback\ngone AttendencePopup"));
+    EXPECT_TRUE(play("wait 1\ngone AttendencePopup\nexpect TutorialLayer\nasked GetArmyGradeUpRetryInfo 1"));
+    CTutorialManager::getInstance()->endTutorial();
+    EXPECT_TRUE(play("asked GetArmyGradeUpRetryInfo 2"));
 }
 
 TEST_F(QuestScreensTest, TheBookLeadsToWhereItsQuestCanBeDone) {
