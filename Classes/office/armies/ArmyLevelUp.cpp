@@ -78,7 +78,7 @@ class LevelUpPanel : public ArmyPanel {
                    {.box = "Images/Temp/N_01_a_heropop_markcount_box.png",
                     .rightEnd = {width() - 51, 144},
                     .owned = {.size = 18, .color = {209, 158, 98}},
-                    .needed = {.size = 25, .outline = {46, 35, 26}},
+                    .needed = {.size = 25, .outline = {46, 35, 26}, .kerning = 4},
                     .margin = 14},
                    steps.crestId(), steps.costOf(materialCount()).crests, pay);
     }

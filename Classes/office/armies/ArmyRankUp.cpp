@@ -62,7 +62,7 @@ class RankUpPanel : public ArmyPanel {
                    {.box = "ui_hero_markcount_box.png",
                     .rightEnd = {width() - 50, 143},
                     .owned = {.size = 16, .color = {254, 195, 96}},
-                    .needed = {.size = 20, .outline = {46, 35, 26}},
+                    .needed = {.size = 20, .outline = {46, 35, 26}, .kerning = 4},
                     .margin = 24},
                    GetNeedResourceIDForArmyRankUp(target()), row.advenCrest, pay);
     }
