@@ -13,6 +13,7 @@ struct Placeholder {
     bool left = false;
     bool plus = false;
     bool zeros = false;
+    bool commas = false;
     size_t width = 0;
     std::optional<int> precision;
     char conversion = 0;
@@ -40,6 +41,7 @@ std::optional<Placeholder> readPlaceholder(std::string_view& rest) {
         if (take('-')) flag = p.left = true;
         if (take('+')) flag = p.plus = true;
         if (take('0')) flag = p.zeros = true;
+        if (take('\'')) flag = p.commas = true;
     }
     int number = 0;
     if (!takeNumber(number)) return {};
@@ -79,7 +81,7 @@ void appendInteger(std::string& out, const Placeholder& p, const FormatArgument&
     char digits[20];
     char* end = std::to_chars(digits, std::end(digits), number, hexadecimal ? 16 : 10).ptr;
     if (p.conversion == 'X') std::transform(digits, end, digits, [](char c) { return c >= 'a' ? c - 'a' + 'A' : c; });
-    if (!p.width && !p.precision && !p.plus) {
+    if (!p.width && !p.precision && !p.plus && !p.commas) {
         if (negative) out += '-';
         out.append(digits, end);
         return;
@@ -88,10 +90,13 @@ void appendInteger(std::string& out, const Placeholder& p, const FormatArgument&
     std::string text;
     if (negative) text += '-';
     if (p.plus && !negative && !hexadecimal) text += '+';
+    size_t first = text.size();
     auto count = static_cast<size_t>(end - digits);
     size_t least = static_cast<size_t>(p.precision.value_or(1));
     if (least > count) text.append(least - count, '0');
     if (least > 0 || number != 0) text.append(digits, end);
+    if (p.commas)
+        for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, 1, ',');
     appendPadded(out, text, p, p.zeros && !p.precision);
 }
 

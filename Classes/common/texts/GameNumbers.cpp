@@ -1,6 +1,7 @@
 #include "Classes/common/texts/GameNumbers.h"
 
 #include "engine/base/Random.h"
+#include "engine/data/Format.h"
 #include "engine/data/Value.h"
 
 #include <algorithm>
@@ -66,10 +67,7 @@ float _sectionf(int64_t value, int64_t percent) {
 }
 
 std::string CommaNumber(int64_t number, std::string_view prefix) {
-    std::string digits = std::to_string(number);
-    const size_t sign = number < 0 ? 1 : 0;
-    for (size_t at = digits.size(); at > sign + 3;) digits.insert(at -= 3, 1, ',');
-    return std::string(prefix) + digits;
+    return formatted("%s%'d", prefix, number);
 }
 
 int doCalcResToSsen(int amount) { return resourcePrices.price(amount); }

@@ -7,6 +7,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/shop/market/CShopLayer.h"
@@ -41,7 +42,7 @@ bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
         const Value& reward = state.rewards[step];
         Node* node = rewardNode(step);
         Layouts::part<TextWidget>(node, "NameText")->setText(CLocalizable::localizable(reward["Name"].text()));
-        Layouts::part<TextWidget>(node, "PriceText")->setText(std::to_string(state.priceOf(step)));
+        Layouts::part<TextWidget>(node, "PriceText")->setText(CommaNumber(state.priceOf(step)));
         Layouts::part<Sprite>(node, "IconSprite")->setFrame(GetPicture(reward["RewardImage"].text()));
         Layouts::part<Button>(node, "RewardButton")->setClickHandler({this, [this, step] {
                                                                           onTouchRewardButton(step);

@@ -190,13 +190,13 @@ TEST_F(ShopTest, ASaleThatEndsTakesItsQuestionAway) {
     game().userPoint->drawSaleEndTimes[Draw::ElevenArmies] = in(6);
     open(VillageStatus::ShopTab3);
     EXPECT_TRUE(play(R"(press BuyButton_01
-                        expect *Price: 2400 rubies
+                        expect *Price: 2,400 rubies
                         expect This offer has just ended.
                         gone YesButton
                         press OKButton
                         gone 2,400
                         press BuyButton_01
-                        expect *Price: 3000 rubies)"));
+                        expect *Price: 3,000 rubies)"));
 }
 
 TEST_F(ShopTest, ElevenCardsNeedElevenPlaces) {

@@ -43,6 +43,8 @@ TEST(FormatTest, TakesWholeNumbersOfAnyWidth) {
     enum class Tag { Close = 12 };
     EXPECT_EQ(formatted("%d%c%c", Tag::Close, 'a', 0xAC00), "12a\uAC00");
     EXPECT_EQ(formatted("%.1f", 3), "3.0");
+    EXPECT_EQ(formatted("%'d %'s %'d %'+8d %'s", 1234567, 1000, -999, 12345, "rubies"),
+              "1,234,567 1,000 -999  +12,345 rubies");
 }
 
 TEST(FormatTest, TakesTextsAndNumbersAsText) {
