@@ -49,9 +49,9 @@ std::string formatArguments(std::string_view pattern, std::initializer_list<Form
 ///
 /// Patterns may come from language files and tables. A placeholder takes only an argument that suits it: %d, %i,
 /// %u, %x, %X and %c a whole number of any width, %f and %g any number, %s a text or a number. The flags -, + and 0,
-/// width and precision are as in C, %'d and %'s write a whole number as 1,234,567, and %% is the sign itself. Length letters (l, ll, z) are allowed and mean nothing.
-/// Arguments without a placeholder are left out. A pattern that does not match its arguments is returned as it
-/// stands, and logged once.
+/// width and precision are as in C, %'d and %'s write a whole number as 1,234,567, and %% is the sign itself. Length
+/// letters (l, ll, z) are allowed and mean nothing. Arguments without a placeholder are left out. A pattern that does
+/// not match its arguments is returned as it stands, and logged once.
 template <class... Args>
 std::string formatted(std::string_view pattern, const Args&... args) {
     return formatArguments(pattern, {FormatArgument(args)...});

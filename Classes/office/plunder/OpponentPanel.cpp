@@ -175,8 +175,7 @@ void OpponentPanel::drawButtons(MenuItem::Function findAnother) {
                "ui_txt_btn_army_manager.png");
     auto* find = SetButton(this, "ui_wr_btn01_bg.png", std::move(findAnother), place("FindButton", 600));
     drawSprite(find, "ui_txt_btn_userfind.png");
-    if (secondsToNextSearch() > 0)
-        drawCooldown(find, "ui_wr_btn01_bg.png", "SearchCooldown", 600, secondsToNextSearch);
+    if (secondsToNextSearch() > 0) drawCooldown(find, "ui_wr_btn01_bg.png", "SearchCooldown", 600, secondsToNextSearch);
     auto* ranking =
         office().drawButton(this, "ui_wr_btn01_bg.png", OfficeButton::PvpRanking, place("RankingButton", 840));
     drawSprite(ranking, "ranking_icon.png");

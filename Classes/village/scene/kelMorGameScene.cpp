@@ -157,8 +157,8 @@ bool kelMorGameScene::isCovered() const {
 void kelMorGameScene::updateGreeting(float seconds) {
     constexpr float pause = 0.5f;
     const bool hasCalendar = CWebClient::getInstance()->getLoginRewardEnable();
-    const bool mustWait = isCovered() || CPlatform::getInstance()->isShowing() ||
-                          (!hasCalendar && game_->tutorialInfo->isRunning);
+    const bool mustWait =
+        isCovered() || CPlatform::getInstance()->isShowing() || (!hasCalendar && game_->tutorialInfo->isRunning);
     inSight_ = mustWait ? 0 : inSight_ + seconds;
     if (inSight_ < pause) return;
     if (hasCalendar) return RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
