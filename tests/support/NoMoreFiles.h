@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <barrier>
 #include <functional>
 #include <memory>
 #include <thread>
@@ -19,11 +20,18 @@ public:
 
     /// Does something that begins without them.
     static void atFirst(const std::function<void()>& work) {
-        auto soon = std::make_unique<NoMoreFiles>();
+        std::unique_ptr<NoMoreFiles> soon;
+        std::barrier together(2);
         std::thread other([&] {
+            together.arrive_and_wait();
+            together.arrive_and_wait();
             usleep(30'000);
             soon = nullptr;
         });
+        // The thread runs before: the sanitizers check its beginning through a file.
+        together.arrive_and_wait();
+        soon = std::make_unique<NoMoreFiles>();
+        together.arrive_and_wait();
         work();
         other.join();
     }

@@ -72,6 +72,7 @@ TEST_F(WarAndRaidTest, TheTimeUntilTheStartCarriesItsMinutes) {
 TEST_F(WarAndRaidTest, AtMidnightThePanelEndsAndTheMapMovesOn) {
     launch({.account = "GuildFighter"});
     ASSERT_TRUE(play("include ToTheVillage.play"));
+    setClosedHours({});
     game().SetServerTime("2024-05-04 23:57:10");
     ASSERT_TRUE(play("office 19\nexpect 0h 2min\nwait 112\nexpect Today's battle is over\nback\nview 18\nwait 1"));
     auto isOpen = [](const char* stage) { return office().findBelow(stage)->findBelow("ButtonEnter") != nullptr; };
