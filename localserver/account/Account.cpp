@@ -59,7 +59,7 @@ void Account::gainExperience(int amount) {
 
 void Account::riseTo(int newLevel) {
     if (newLevel <= std::exchange(level, newLevel)) return;
-    for (Hero& hero : heroes) gainActionPoints(hero, std::max(mostActionPoints(hero) - actionPoints(hero), 0));
+    for (Hero& hero : heroes) hero.actionPoints = std::max(hero.actionPoints, mostActionPoints(hero));
 }
 
 int Account::crestCount(int id) const {

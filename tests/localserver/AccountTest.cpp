@@ -181,6 +181,15 @@ TEST_F(AccountTest, ANewLevelGivesEveryHeroHisActionPointsBackAndTakesNoneAway) 
     EXPECT_EQ(account.actionPoints(account.heroes[1]), 99);
 }
 
+TEST_F(AccountTest, TheTimeBeforeANewLevelCountsForTheHerosNextOne) {
+    Account account = accountWith("add heroes id=2 actionPoints=10 lastAction=now-12m");
+    Hero& hero = account.heroes[0];
+    account.riseTo(account.level + 1);
+    const int all = account.actionPoints(hero);
+    ++hero.level;
+    EXPECT_EQ(account.actionPoints(hero), all + 1) << "as the game counts it";
+}
+
 TEST_F(AccountTest, OfTheLordQuestsOnlyTheCurrentOneCounts) {
     Account account = accountWith("lordQuest 1001000");
     account.countClearedStage(1, 20);
