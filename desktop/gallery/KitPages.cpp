@@ -30,13 +30,13 @@ RefPtr<Layer> popupPage() {
                                {Press::GrowAndLight, "both"}}) {
         MenuItemSprite* button =
             SetButton(popup, "ui_btn_common_pop_bg04.png", {},
-                      {.name = "Button", .x = static_cast<float>(x), .y = 460, .z = 5002, .press = press});
+                      {.name = "Button", .x = static_cast<float>(x), .y = 460, .z = frontZ, .press = press});
         _putStrShadow(button, center, center, name, {.size = 28, .outline = {50, 60, 20}, .kerning = 4}, 1);
         button->selected();
         x += 232;
     }
     MenuItemSprite* disabled = SetButton(popup, "ui_btn_common_pop_bg04.png", {},
-                                         {.name = "Button", .x = 290, .y = 360, .z = 5002, .press = Press::Grow});
+                                         {.name = "Button", .x = 290, .y = 360, .z = frontZ, .press = Press::Grow});
     _putStrShadow(disabled, center, center, "disabled", {.size = 28, .outline = {50, 50, 50}, .kerning = 4}, 1);
     drawDisableBtn(disabled);
 

@@ -85,7 +85,7 @@ void ActingButtonItem::drawGauge(Tint tint) {
     setNormalImage(gauge);
     if (!isLarge) return;
     Sprite* plus =
-        drawSprite(this, "ui_main_icon_plus.png", {.name = "PlusIcon", .x = width() - 20, .y = 19, .z = 5002});
+        drawSprite(this, "ui_main_icon_plus.png", {.name = "PlusIcon", .x = width() - 20, .y = 19, .z = frontZ});
     if (!function_) plus->setColor({75, 75, 75});
 }
 

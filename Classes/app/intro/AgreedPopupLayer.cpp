@@ -134,7 +134,7 @@ bool AgreedPopupLayer::initWithViewType(ViewType type) {
 
 void AgreedPopupLayer::drawConfirmButton() {
     confirmButton_ = SetButton(frameNode(), "ui_btn_common_pop_bg02.png", {this, &AgreedPopupLayer::didConfirm},
-                               {.name = "ConfirmButton", .y = 71, .z = 5002});
+                               {.name = "ConfirmButton", .y = 71, .z = frontZ});
     _putStrShadow(confirmButton_, center, center, "확 인", Style::caption);
     confirmButton_->setScale(1.3f);
 }

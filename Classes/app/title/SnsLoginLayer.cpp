@@ -122,13 +122,12 @@ void SnsLoginLayer::showLoginSelector() {
     touches->swallows = true;
     touches->began = [] { return true; };
 
-    constexpr int z = 5002;
     SetButton(selector, "social_google.png", {this, [this] { login(ownChannel()); }},
-              {.name = "AccountButton", .x = 532, .y = 401, .z = z});
+              {.name = "AccountButton", .x = 532, .y = 401, .z = frontZ});
     SetButton(selector, "social_guest.png", {this, [this] { login(Channel::Guest); }},
-              {.name = "GuestButton", .x = 748, .y = 401, .z = z});
+              {.name = "GuestButton", .x = 748, .y = 401, .z = frontZ});
     SetButton(selector, "sns_close.png", {this, [this] { closeLoginSelector(Redraw::Yes); }},
-              {.name = "CloseButton", .x = 1216, .y = 669, .z = z});
+              {.name = "CloseButton", .x = 1216, .y = 669, .z = frontZ});
     _putStr(selector, center, 258, CLocalizable::localizable("snsLoginLayer_000"), Style::outlined.sized(35));
 }
 

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int buttonZ = 5002;
 constexpr int closeZ = 5003;
 constexpr Color3 disabledTint{183, 156, 129};
 
@@ -211,9 +210,9 @@ void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, s
     auto [x, y] = screenMiddle;
     bool asks = static_cast<bool>(ok);
     if (asks)
-        SetButton(popup, "popup_btnBG.png", cancel, {.name = "CancelButton", .x = x + 183, .y = y + 78, .z = buttonZ});
+        SetButton(popup, "popup_btnBG.png", cancel, {.name = "CancelButton", .x = x + 183, .y = y + 78, .z = frontZ});
     Node* button = SetButton(popup, "ui_btn_common_pop_bg04.png", asks ? std::move(ok) : std::move(cancel),
-                             {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = buttonZ});
+                             {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = frontZ});
     drawSprite(button, "popup-txt-yes.png");
     CGlobalData::getInstance()->PlayEffect(Effect::Close);
 }

@@ -24,7 +24,7 @@ struct ButtonPlace {
     std::string_view name;
     Coordinate x = center;
     Coordinate y = center;
-    int z = 0;
+    int z = 0;  // `frontZ` on a panel with other parts
     int tag = 0;
     Press press = Press::Light;
 };

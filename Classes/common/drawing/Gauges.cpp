@@ -68,8 +68,8 @@ void doActGageEffect(Node* panel) {
     Node* gauge = panel ? panel->childByTag(gaugeTag) : nullptr;
     if (!gauge) return;
     gauge->removeChildByTag(shineTag);
-    Sprite* shine =
-        drawSprite(gauge, "ui_gage_effect.png", {.x = whole(gauge->width()), .y = -1, .z = aboveZ, .tag = shineTag});
+    Sprite* shine = drawSprite(gauge, "ui_gage_effect.png",
+                               {.x = whole(gauge->width()), .y = center, .z = aboveZ, .tag = shineTag});
     if (shine->width() > gauge->width()) shine->setScale(gauge->width() / shine->width(), 1);
     fadeAway(shine, 0.7f);
     for (int i = 0; i < 3; ++i) {

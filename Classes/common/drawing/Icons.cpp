@@ -187,7 +187,7 @@ static void drawAura(Skeleton* unit, const CArmyData& army) {
     if (!unit || !weapon || weapon->uniqueArmyId != army.armyId) return;
     std::string aura = formatted("WarUnit%03d_aura", army.armyId);
     drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::normal(), 99, -1, 0, 1, Loop::Yes);
-    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::additive(), 99, 5002, 0, 1, Loop::Yes);
+    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::additive(), 99, frontZ, 0, 1, Loop::Yes);
 }
 
 Sprite* getCardIMG(Node* parent, const CArmyData* army) {

@@ -13,10 +13,9 @@ namespace {
 /// On an invisible node that has the place, from the last character to the first. Answers the width.
 int drawCharacters(Node* parent, int x, int y, Align align, std::string_view text, std::string_view prefix, int tag,
                    float scale, int spacing, Color3 tint, float rise) {
-    constexpr int baseZ = 5002;
     constexpr int spaceWidth = 3;
     if (!parent || text.empty()) return 0;
-    Sprite* base = drawSprite(parent, "_numback.png", {.x = x, .y = y, .z = baseZ, .scale = scale, .tag = tag});
+    Sprite* base = drawSprite(parent, "_numback.png", {.x = x, .y = y, .z = frontZ, .scale = scale, .tag = tag});
     base->setOpacity(0);
 
     int pen = 0, width = 0;

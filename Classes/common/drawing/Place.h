@@ -15,6 +15,8 @@ inline constexpr int MidY = Height / 2;
 
 /// As x or y: the middle of the parent, each on its own.
 inline constexpr int center = -1;
+/// As z: in front of the other parts of a panel, where its buttons stand.
+inline constexpr int frontZ = 5002;
 
 /// An x or y in the parent's space, whole or not.
 struct Coordinate {

@@ -106,7 +106,7 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
     bool lacks = isShort(currency, toPay), neverFits = lacks && isOutOfReach(currency, toPay);
     if (salePercent > 0) {
         drawSaleTag(button, 0, y + y / 2, 5004, salePercent, 18, 9, 18);
-        Sprite* box = drawSprite(button, "ui_sail_box.png", {.y = y, .z = 5002});
+        Sprite* box = drawSprite(button, "ui_sail_box.png", {.y = y, .z = frontZ});
         if (box->frame()) box->setScale((button->width() + 5) / box->width(), (button->height() + 5) / box->height());
         // Above the icon: the right corner is for the time that the sale lasts. Who can never pay is told that instead.
         if (!neverFits) drawOldPrice(button, 62, y + 24, price, 20, usual, "ui_sail_line.png");
@@ -158,7 +158,7 @@ void drawNowBtnIMG(Node* button, Currency currency, int64_t price, CanBuy canBuy
     }
     int x = 78;
     if (salePercent > 0) {
-        drawSaleTag(button, whole(button->width() - 15), whole(button->height() - 15), 5002, salePercent, 14, -1, 14);
+        drawSaleTag(button, whole(button->width() - 15), whole(button->height() - 15), frontZ, salePercent, 14, -1, 14);
         drawOldPrice(button, 38, 96, price, 22, usual, "ui_sail_line2.png");
         look = saleLook;
         x = 82;

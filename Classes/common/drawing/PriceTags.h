@@ -11,8 +11,8 @@ class Sprite;
 
 // What things cost, written on the buttons that buy them.
 //
-//     MenuItemSprite* button = SetButton(panel, "ui_buy_btn.png", buy, {.name = "BuyButton", .x = 300, .y = 60, .z =
-//     5002}); drawBuyBtnIMG(button, Currency::Gold, price);
+//     MenuItemSprite* button = SetButton(panel, "ui_buy_btn.png", buy, {.name = "BuyButton", .y = 60, .z = frontZ});
+//     drawBuyBtnIMG(button, Currency::Gold, price);
 //
 // The colour tells whether the player has enough. A sale is in percent, 0 for none; the price is the one without it.
 

@@ -30,7 +30,7 @@ bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::strin
 MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x,
                            MenuItem::Function function, int tag) {
     MenuItemSprite* button =
-        SetButton(box, picture, std::move(function), {.name = name, .x = x, .y = -17, .z = 5002, .tag = tag});
+        SetButton(box, picture, std::move(function), {.name = name, .x = x, .y = -17, .z = frontZ, .tag = tag});
     button->parent()->setPosition(button->parent()->position() - Vec2{0, button->height() / 2});
     return button;
 }

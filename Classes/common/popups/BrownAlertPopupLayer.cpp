@@ -26,8 +26,8 @@ bool BrownAlertPopupLayer::initWithSize(Size size, CloseButton closeButton, Corn
     int width = whole(size.width), height = whole(size.height);
     constexpr std::string_view ornament = "ui_waroffce_popup_deco.png";
     if (corners == Corners::TopLeft || corners == Corners::Both)
-        drawSprite(panel, ornament, {.x = 27, .y = height - 26, .z = 5002})->setFlipX(true);
+        drawSprite(panel, ornament, {.x = 27, .y = height - 26, .z = frontZ})->setFlipX(true);
     if (corners == Corners::BottomRight || corners == Corners::Both)
-        drawSprite(panel, ornament, {.x = width - 26, .y = 26, .z = 5002})->setFlipY(true);
+        drawSprite(panel, ornament, {.x = width - 26, .y = 26, .z = frontZ})->setFlipY(true);
     return true;
 }

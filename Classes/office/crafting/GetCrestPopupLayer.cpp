@@ -64,7 +64,7 @@ bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourc
     drawRow(contentNode(), std::span(items).subspan(inFirstRow), band.bottom + 115);
 
     Node* ok = SetButton(contentNode(), "ui_buy_btn02.png", {this, &GetCrestPopupLayer::close},
-                         {.name = "OKButton", .y = band.bottom - 52, .z = 5002});
+                         {.name = "OKButton", .y = band.bottom - 52, .z = frontZ});
     drawSprite(ok, "popup-txt-yes.png");
     return true;
 }

@@ -45,10 +45,10 @@ bool InventoryVolumeWarningPopupLayer::initWithType(Type type, Callback<void(boo
              {.width = 640});
 
     drawSprite(SetButton(box, "ui_buy_btn03.png", {this, [this] { finish(false); }},
-                         {.name = "CancelButton", .x = box->width() * 0.3f, .y = -60, .z = 5002}),
+                         {.name = "CancelButton", .x = box->width() * 0.3f, .y = -60, .z = frontZ}),
                "popup-txt-cancel.png");
     drawSprite(SetButton(box, "ui_buy_btn02.png", {this, [this] { finish(true); }},
-                         {.name = "OKButton", .x = box->width() * 0.7f, .y = -60, .z = 5002}),
+                         {.name = "OKButton", .x = box->width() * 0.7f, .y = -60, .z = frontZ}),
                "popup-txt-yes.png");
     return true;
 }

@@ -23,7 +23,7 @@ constexpr Vec2 mirrored{0, 180};
 
 Skeleton* drawPointer(Node* parent, std::string_view figure, Vec2 place) {
     auto pointer = Skeleton::create(figure);
-    drawSprite(parent, pointer, {.name = "TutorialArrow", .x = place.x, .y = place.y, .z = 5002});
+    drawSprite(parent, pointer, {.name = "TutorialArrow", .x = place.x, .y = place.y, .z = frontZ});
     pointer->play(0, "animation", true);
     return pointer;
 }

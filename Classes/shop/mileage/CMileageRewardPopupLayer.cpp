@@ -76,7 +76,7 @@ void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
                                 CLocalizable::localizable(state.rewards[step]["Name"].text())));
     TextWidget* question = alert->getMessageText();
     _putStr(question->parent(), question->position().x, question->position().y - 60,
-            CLocalizable::localizable("SHOPDAT_050"), {.size = 23, .color = {255, 130, 100}}, 5002);
+            CLocalizable::localizable("SHOPDAT_050"), {.size = 23, .color = {255, 130, 100}}, frontZ);
     alert->setOKCallback({this, [this, price = state.priceOf(step)] { claim(price); }});
     parent()->addChild(alert, zOrder() + 10);
 }

@@ -57,7 +57,7 @@ bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
     message()->setPosition(message()->position() + Vec2{0, 15});
     drawRows(box, gains);
     drawSprite(SetButton(panel(), "ui_buy_btn02.png", {this, &BatchWealthPostPopupLayer::didTouchOKButton},
-                         {.name = "OKButton", .y = 58, .z = 5002, .press = Press::Grow}),
+                         {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
                "ui_confirmation_text.png");
     setName("PostboxAllPopup");
     BackManager::getShared()->pushPopup(this, BackCode::MailReceipt);

@@ -84,7 +84,7 @@ RefPtr<TableCell> CPostTableView::cellAt(TableView*, int index) {
     drawInfo(row, *mail);
     Node* button =
         SetButton(row, "ui_pop_list_btn01.png", {this, [mail](Node* self) { didTouchReceiveButton(mail, self); }},
-                  {.name = formatted("ReceiveButton%d", mail->mailKey), .x = rowSize.width - 76, .y = 76, .z = 5002});
+                  {.name = formatted("ReceiveButton%d", mail->mailKey), .x = rowSize.width - 76, .y = 76, .z = frontZ});
     drawSprite(button, "ui_txt_btn_get.png");
     return cell;
 }

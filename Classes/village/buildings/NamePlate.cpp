@@ -11,7 +11,7 @@ NamePlate NamePlate::draw(Node* building, int objectId, std::optional<int> level
         drawSprite(building, formatted("ui_title_%d.png", objectId), {.y = look.y, .z = 5004, .tag = titleTag});
     float middle = building->width() / 2;
     float width = title->width() + look.margin;
-    drawPanel(building, "ui_title_panel.png", {35, 15, 1, 1}, {width, look.height}, {middle, look.y}, 5002);
+    drawPanel(building, "ui_title_panel.png", {35, 15, 1, 1}, {width, look.height}, {middle, look.y}, frontZ);
     if (!level) return {title, nullptr, width};
 
     title->setPosition(title->position() + Vec2{14, 0});

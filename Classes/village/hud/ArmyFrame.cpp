@@ -122,7 +122,7 @@ void ArmyFrame::doSlotOpenAction(int slot) {
     // On the frame, so that it outlasts a new drawing of the slots.
     Vec2 place = placeOf(column);
     Skeleton* lock = drawSkeletonAction(frame_, removeNode, "sp_slot_lock", "animation", whole(place.x), whole(place.y),
-                                        Blend::normal(), 0, 5002);
+                                        Blend::normal(), 0, frontZ);
     if (lock) lock->setName("OpeningLock");
 }
 

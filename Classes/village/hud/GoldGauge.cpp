@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int fillTag = 111;  // where `doActGageEffect` looks for it
-constexpr int frontZ = 5002;
 constexpr Color3 gaugeBrown{73, 45, 16}, fullRed{213, 35, 48};
 constexpr TextStyle maxGoldStyle{
     .size = 15, .color = {255, 153, 153}, .outline = {63, 35, 0}, .kerning = 2, .align = Align::Left};

@@ -1,5 +1,6 @@
 #include "Classes/village/hud/PictureCounter.h"
 
+#include "Classes/common/drawing/Place.h"
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "engine/data/Format.h"
@@ -10,7 +11,7 @@ PictureCounter* PictureCounter::addTo(Node* panel, float margin, float iconEnd) 
     auto counter = make<PictureCounter>();
     counter->setPosition(panel->width() - margin, panel->height() / 2);
     counter->room_ = counter->position().x - iconEnd;
-    panel->addChild(counter, 5002, "Counter");
+    panel->addChild(counter, frontZ, "Counter");
     return counter;
 }
 

@@ -24,7 +24,6 @@ namespace {
 
 constexpr int rightColumn = Width - 50, secondColumn = rightColumn - 70, thirdColumn = rightColumn - 140;
 constexpr int shopColumn = Width - 68;
-constexpr int decorationZ = 5002;
 constexpr int battleIconTag = 110, battleLockTag = 2111;
 constexpr std::string_view plainButton = "ui_main_btn_sub_bg.png", platformPicture = "00_main_google.png";
 
@@ -67,7 +66,7 @@ void drawShine(Node* button, float delay) {
     window->setAlphaThreshold(0.5f);
     window->setPosition(button->contentSize().middle());
     window->setVisible(false);
-    button->addChild(window, decorationZ);
+    button->addChild(window, frontZ);
     window->run(act::forever(
         act::sequence({act::wait(delay), act::show(), act::wait(crossing), act::hide(), act::wait(rest - delay)})));
 
@@ -81,9 +80,8 @@ void lockBattleButton(MenuItemSprite* button) {
     button->setEnabled(false);
     button->normalImage()->setColor({128, 128, 128});
     button->childByTag(battleIconTag)->setColor({192, 192, 192});
-    Sprite* lock =
-        drawSprite(button, "ui_object_lock.png",
-                   {.name = "BattleLock", .y = button->height() / 2 + 5, .z = decorationZ, .tag = battleLockTag});
+    Sprite* lock = drawSprite(button, "ui_object_lock.png",
+                              {.name = "BattleLock", .y = button->height() / 2 + 5, .z = frontZ, .tag = battleLockTag});
     _putText(lock, center, 70, formatted(CLocalizable::localizable("CObjectManager_000"), HudRules::firstBattleLevel),
              lockStyle, {.width = 140});
 }
@@ -101,7 +99,7 @@ void decorateShop(Node* button) {
     uint8_t first = 0;
     for (Vec2 place : sparkles) {
         auto second = static_cast<uint8_t>(255 - first);
-        drawSprite(button, "ui_main_img_shop_tk01.png", {.x = place.x, .y = place.y, .z = decorationZ})
+        drawSprite(button, "ui_main_img_shop_tk01.png", {.x = place.x, .y = place.y, .z = frontZ})
             ->run(act::forever(act::sequence({act::fadeTo(0.3f, first), act::fadeTo(0.3f, second)})));
         first = second;  // neighbours blink in turn
     }
@@ -141,12 +139,12 @@ MenuItemSprite* kelMorUILayer::addElement(Element which, std::string_view pictur
 void kelMorUILayer::initBattleButtons() {
     constexpr std::string_view picture = "ui_main_battle_btn_bg.png";
     MenuItemSprite* battle = addElement(Element::Battle, picture, at("BattleButton", Width - 325, 69, 519));
-    drawSprite(battle, "pvp_butten_new.png", {.x = 80, .z = decorationZ, .tag = battleIconTag});
+    drawSprite(battle, "pvp_butten_new.png", {.x = 80, .z = frontZ, .tag = battleIconTag});
     if (game_->GetLevel() < HudRules::firstBattleLevel) lockBattleButton(battle);
     drawShine(battle, 0.2f);
 
     Node* stage = addElement(Element::Stage, picture, at("StageButton", Width - 115, 69, 520));
-    drawSprite(stage, "ui_main_battle_stage.png", {.x = 93, .z = decorationZ});
+    drawSprite(stage, "ui_main_battle_stage.png", {.x = 93, .z = frontZ});
     drawShine(stage, 0.4f);
 }
 
@@ -161,7 +159,7 @@ void kelMorUILayer::initShopButtons() {
     room->setContentSize({200, 160});
     Node* store = addSwellingButton(this, room, {this, &kelMorUILayer::ButtonCB},
                                     at("TreasureStoreButton", shopColumn, 310, 0, 1), 0.8f, 0.9f);
-    drawSprite(store, "ui_main_treasure_store.png", {.y = 56, .z = decorationZ});
+    drawSprite(store, "ui_main_treasure_store.png", {.y = 56, .z = frontZ});
     drawLoopingFigure(store, "ui_treasure_store", "TreasureShine");
     store->setVisible(game_->GetLevel() >= CSecretUnit::firstLevel);
     setElement(Element::TreasureStore, store);
@@ -239,7 +237,7 @@ void kelMorUILayer::openAttackBtn() {
         merchant->SetTalk();
     }
     drawSkeletonAction(battle, removeNode, "open_battlebtn", "animation", whole(battle->width() / 2 - 8), center,
-                       Blend::normal(), 0, decorationZ, 1);
+                       Blend::normal(), 0, frontZ, 1);
 }
 
 void kelMorUILayer::drawGoogleBtn(Vec2 position) {

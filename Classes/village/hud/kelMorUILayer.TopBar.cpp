@@ -43,7 +43,7 @@ ButtonPlace inBar(std::string_view name, int x) {
 PictureCounter* drawCounter(Node* panel, Icon kind, float standingOut) {
     if (RefPtr<Sprite> icon = GetItemIcon(kind))
         drawSprite(panel, icon, {.x = icon->width() / 2 - standingOut, .y = 20, .z = 1});
-    drawSprite(panel, "ui_main_icon_plus.png", {.name = "PlusIcon", .x = panel->width() - 20, .y = 19, .z = 5002});
+    drawSprite(panel, "ui_main_icon_plus.png", {.name = "PlusIcon", .x = panel->width() - 20, .y = 19, .z = frontZ});
     return PictureCounter::addTo(panel, 45);
 }
 

@@ -119,7 +119,6 @@ private:
         int trophy = -1;
         int battlePoints = -1;
     };
-    static constexpr int frontZ = 5002;
 
     bool initData(CGlobalData* game);
     void initUI();

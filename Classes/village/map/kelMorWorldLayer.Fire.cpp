@@ -59,7 +59,8 @@ void kelMorWorldLayer::SetFireEffect(bool burning) {
     for (const Smoke& smoke : smokes)
         if (auto cloud = Particles::fromFile("pt_smoke.plist")) {
             cloud->setRotation(smoke.rotation);
-            drawSprite(scene, cloud, {.x = smoke.place.x, .y = smoke.place.y, .z = 5002, .scale = 4, .tag = smoke.tag});
+            drawSprite(scene, cloud,
+                       {.x = smoke.place.x, .y = smoke.place.y, .z = frontZ, .scale = 4, .tag = smoke.tag});
         }
     MenuItem* button = SetButton(scene, "ui_buy_btn02.png", {this, &kelMorWorldLayer::RecoveryMap},
                                  {.name = "RecoveryButton",

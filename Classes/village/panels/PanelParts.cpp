@@ -50,7 +50,7 @@ Node* drawBuildObjectWithTime(Node* panel, const CObjectManager& building) {
     Sprite* picture = drawBuildObject(panel, building);
     float minutes = building.staticData["PlayTime"].toFloat();
     if (!building.isMystery) {
-        drawSprite(picture, "ui_upgrade_ef01.png", {.y = -15, .z = 5002, .anchor = Anchor::bottom})
+        drawSprite(picture, "ui_upgrade_ef01.png", {.y = -15, .z = frontZ, .anchor = Anchor::bottom})
             ->run(act::forever(act::sequence({act::fadeTo(1, 128), act::fadeTo(0.5f, 255)})));
         minutes = entryOf(building.staticData["Upgrade_time"], building.getOBJ_Level()).toFloat();
     }
@@ -71,6 +71,6 @@ void drawOffer(Node* panel, const Offer& offer, MenuItem::Function accept) {
                    .kerning = 5},
                   135);
     drawBuyBtnIMG(SetButton(panel, "ui_buy_btn.png", std::move(accept),
-                            {.name = offer.buttonName, .x = right - 126, .y = y, .z = 5002}),
+                            {.name = offer.buttonName, .x = right - 126, .y = y, .z = frontZ}),
                   offer.currency, offer.price, offer.canBuy);
 }

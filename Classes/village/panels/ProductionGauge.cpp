@@ -19,7 +19,7 @@ ProductionGauge::ProductionGauge(CObjectManager& producer) : producer_(&producer
     Sprite* minute = drawSprite(this, "title_bar_background.png", {.x = 0, .y = 30, .scale = 0.38f});
     storeBar_ = drawEmptyBar(store, "ui_sub_gage.png", 5);
     minuteBar_ = drawEmptyBar(minute, "title_bar_background_color.png", 20);
-    amount_ = _putStr(store, center, center, "", Style::outlined.sized(22), 5002);
+    amount_ = _putStr(store, center, center, "", Style::outlined.sized(22), frontZ);
     amount_->setName("StoredAmount");
 
     if (producer.staticData["MakeProduceSpeed"].empty() || producer.staticData["MaxProduceSave"].empty()) return;

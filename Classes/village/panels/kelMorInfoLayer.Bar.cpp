@@ -149,7 +149,7 @@ void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button
     bool upgrades = button == Upgrade || button == HighestLevel;
     TextStyle style{.size = 22, .color = button == HighestLevel ? Color4{150, 150, 150} : white};
     _putText(item, center, 24, CLocalizable::localizable(row.caption), style,
-             {.width = item->width(), .height = item->height(), .shrink = upgrades ? 2 : 3}, 5002);
+             {.width = item->width(), .height = item->height(), .shrink = upgrades ? 2 : 3}, frontZ);
     Sprite* icon = drawSprite(item, row.icon);
     if (button == Collect) letRest(item);
     if (button != HighestLevel) return;

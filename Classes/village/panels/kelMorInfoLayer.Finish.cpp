@@ -99,7 +99,7 @@ void kelMorInfoLayer::doCheckComplete() {
         isRitual ? upGradeCompleteMYS() : upGradeComplete();
     };
     drawBuyBtnIMG(SetButton(alert->frameNode(), "ui_buy_btn.png", {this, confirm},
-                            {.name = "FinishNowButton", .y = -55, .z = 5002}),
+                            {.name = "FinishNowButton", .y = -55, .z = frontZ}),
                   Currency::Cash, price);
     drawFinishQuestion(alert->frameNode(), isRitual ? "kelMorPopViewLayer_288" : "kelMorPopViewLayer_287", price);
 
@@ -149,7 +149,7 @@ void kelMorInfoLayer::AskCancelPopup() {
         alert->close();
     };
     Node* yes = SetButton(alert->frameNode(), "ui_buy_btn02.png", {this, confirm},
-                          {.name = "CancelYesButton", .y = -17, .z = 5002});
+                          {.name = "CancelYesButton", .y = -17, .z = frontZ});
     yes->setPosition(0, -yes->height() / 2);
     drawSprite(yes, "popup-txt-yes.png");
 

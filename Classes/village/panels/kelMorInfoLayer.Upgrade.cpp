@@ -79,7 +79,7 @@ void drawLevelCaps(Node* banner, int wonderLevel) {
     box->setAnchor(Anchor::bottom);
     _putTextScale(box, 12, box->height() - 18, CLocalizable::localizable("kelMorInfoLayer_032"),
                   {.size = 18, .color = {246, 232, 185}, .align = Align::Left}, 380);
-    Node* shadow = drawPanel(banner, "ui_popup_scroll_shadow.png", {32, 32, 2, 2}, {416, 222}, {middle, 55}, 5002);
+    Node* shadow = drawPanel(banner, "ui_popup_scroll_shadow.png", {32, 32, 2, 2}, {416, 222}, {middle, 55}, frontZ);
     shadow->setAnchor(Anchor::bottom);
     shadow->setColor(brownBox);
 

@@ -32,8 +32,8 @@ void CUnitManager::removeRandomBox() {
 
 void CUnitManager::drawRandomBox() {
     MenuItem* balloon = SetButton(this, "ui_balloon.png", {this, &CUnitManager::getRandomBox},
-                                  {.name = "RandomBoxButton", .x = 10, .y = 88, .z = 5002, .tag = randomBoxTag});
-    drawSprite(balloon, "ui_main_questbtn_01.png", {.y = balloon->height() / 2 + 8, .z = 5002});
+                                  {.name = "RandomBoxButton", .x = 10, .y = 88, .z = frontZ, .tag = randomBoxTag});
+    drawSprite(balloon, "ui_main_questbtn_01.png", {.y = balloon->height() / 2 + 8, .z = frontZ});
 }
 
 static void showGift(const CPostData& gift) {

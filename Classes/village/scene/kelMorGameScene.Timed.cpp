@@ -17,7 +17,7 @@ static constexpr int gloomTag = 201;
 void kelMorGameScene::SetFireScreen() {
     game_->uiLayer->setVisible(false);
     removeChildByTag(gloomTag);
-    Sprite* gloom = drawSprite(this, "map_dark.png", {.z = 5002, .scale = 4, .tag = gloomTag});
+    Sprite* gloom = drawSprite(this, "map_dark.png", {.z = frontZ, .scale = 4, .tag = gloomTag});
     gloom->run(act::forever(act::sequence({act::fadeTo(1, 255), act::fadeTo(0.5f, 64)})));
     if (backdrop_) backdrop_->darken();
 }

@@ -67,7 +67,7 @@ void writeName(Node* parent, Coordinate x, Coordinate y, std::string_view name, 
 MenuItemSprite* drawRowButton(Node* box, std::string_view name, std::string_view picture, std::string_view key,
                               Vec2 place, MenuItem::Function function, int textSize = onButton.size) {
     MenuItemSprite* button =
-        SetButton(box, picture, std::move(function), {.name = name, .x = place.x, .y = place.y, .z = buttonZ});
+        SetButton(box, picture, std::move(function), {.name = name, .x = place.x, .y = place.y, .z = frontZ});
     _putTextScale(button, center, center, textOf(key), onButton.sized(textSize), button->width() - 20);
     return button;
 }

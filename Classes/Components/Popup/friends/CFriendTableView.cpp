@@ -101,7 +101,7 @@ void CFriendTableView::drawTitle() {
 void CFriendTableView::drawSortButton(Node* area, std::string_view name, int x, std::string_view caption,
                                       SortType first, SortType second) {
     MenuItemSprite* button =
-        SetButton(area, "09_a_list_btn01", {}, {.name = name, .x = x, .y = area->height() - 31, .z = buttonZ});
+        SetButton(area, "09_a_list_btn01", {}, {.name = name, .x = x, .y = area->height() - 31, .z = frontZ});
     drawSprite(button, caption, {.x = 72});
     Sprite* arrow = drawSprite(button, "09_a_list_arrow.png", {.x = 137, .scale = 0.7f});
     button->setCallback({this, [=, this] {

@@ -72,7 +72,7 @@ void FriendsPopup::build() {
                                       .tag = tab});
     area_ = drawListBox(panel, CFriendTableView::areaSize, {panel->width() / 2, panel->height() - 90});
     subTabs_ = Node::create();
-    panel->addChild(subTabs_, buttonZ);
+    panel->addChild(subTabs_, frontZ);
     drawFriend();
 }
 

@@ -30,7 +30,7 @@ Node* drawRowBox(Node* parent, int index, Size size, Vec2 position) {
 
 MenuItemSprite* drawCaptionedButton(Node* parent, std::string_view picture, std::string_view caption,
                                     MenuItem::Function function, ButtonPlace place) {
-    place.z = buttonZ;
+    place.z = frontZ;
     MenuItemSprite* button = SetButton(parent, picture, std::move(function), place);
     Sprite* words = drawSprite(button, caption);
     if (float room = button->width() - 16; words->width() > room) words->setScale(room / words->width());

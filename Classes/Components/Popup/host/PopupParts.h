@@ -10,8 +10,6 @@
 /// What several of the village's pop-ups draw.
 namespace PopupParts {
 
-inline constexpr int buttonZ = 5002;
-
 inline std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
 
 /// A stretched picture whose anchor stands at the position.

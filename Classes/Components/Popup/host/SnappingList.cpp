@@ -17,7 +17,7 @@ SnappingList* SnappingList::addTo(Node* parent, Rect window) {
     auto list = make<SnappingList>();
     list->window_ = window;
     list->setClip(whole(window.x), whole(window.y), whole(window.width), whole(window.height));
-    parent->addChild(list, 5002);
+    parent->addChild(list, frontZ);
 
     TouchListener* drags = parent->addTouchListener();
     drags->swallows = true;

@@ -73,7 +73,7 @@ void LordQuestInfoNode::drawRewardStrip(Node* box) {
 void LordQuestInfoNode::drawButtons(Node* box) {
     auto draw = [&](std::string_view name, std::string_view picture) {
         return SetButton(box, picture, {this, &LordQuestInfoNode::onClickButton},
-                         {.name = name, .y = 58, .z = 5002, .press = Press::Grow});
+                         {.name = name, .y = 58, .z = frontZ, .press = Press::Grow});
     };
     goButton_ = draw("GoButton", "ui_buy_btn02.png");
     doneStamp_ = drawSprite(drawSprite(goButton_, "00_b_go_btn.png"), doneStamp, {.x = 130});

@@ -28,7 +28,7 @@ bool LordQuestRewardPopupLayer::initWithRewardInfo(std::string_view title, int r
     _putTextScale(frameNode(), center, 52, afterTitle("LordQuestRewardPopupLayer_001"),
                   {.size = 24, .color = {163, 0, 0}}, 708);
     drawSprite(SetButton(panel(), "ui_buy_btn02.png", {this, &LordQuestRewardPopupLayer::didTouchOKButton},
-                         {.name = "OKButton", .y = 58, .z = 5002, .press = Press::Grow}),
+                         {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
                "ui_confirmation_text.png");
     return true;
 }

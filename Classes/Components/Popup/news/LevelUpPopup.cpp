@@ -60,7 +60,7 @@ void LevelUpPopup::drawCrest(int level) {
     constexpr int y = MidY + 50;
     for (std::string_view animation : {"bg", "step02"})
         if (Skeleton* light = drawSkeletonFile(this, "skLevelUp", MidX, y, 0, 0)) light->play(0, animation, true);
-    Skeleton* crest = drawSkeletonFile(this, "skLevelUp", MidX, y, buttonZ, 0);
+    Skeleton* crest = drawSkeletonFile(this, "skLevelUp", MidX, y, frontZ, 0);
     if (!crest) return;
     crest->setSkew({});
     crest->play(0, "step01", false);

@@ -74,7 +74,7 @@ void RoulettePopup::drawPrizeList() {
 void RoulettePopup::drawReel() {
     RefPtr<ClippingLayer> window = ClippingLayer::create();
     window->setClip(392, 0, 512, 472);
-    board_->addChild(window, buttonZ);
+    board_->addChild(window, frontZ);
     for (int prize = 0; prize < RouletteReel::prizeCount; ++prize)
         pictures_.push_back(
             drawSprite(window, prizeRow(prize)["Image"].text(), {.y = board_->height() / 2 + 20, .tag = prize}));
@@ -97,7 +97,7 @@ void RoulettePopup::placeReel() {
 MenuItemSprite* RoulettePopup::replaceButton(std::string_view name, void (RoulettePopup::*action)()) {
     if (button_) button_->parent()->removeFromParent();
     MenuItemSprite* button = SetButton(board_, "ui_buy_btn.png", {this, action},
-                                       {.name = name, .x = board_->width() / 2 - 20, .y = 120, .z = buttonZ});
+                                       {.name = name, .x = board_->width() / 2 - 20, .y = 120, .z = frontZ});
     button_ = button;
     return button;
 }

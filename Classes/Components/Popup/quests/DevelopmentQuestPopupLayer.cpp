@@ -71,7 +71,7 @@ void DevelopmentQuestPopupLayer::drawOffer(int package) {
     drawSprite(banner, formatted("bm_banner_%d.png", package + 1), {.x = -62.5f});
     MenuItem* button =
         SetButton(banner, "ui_btn_common_pop_bg01.png", {this, &DevelopmentQuestPopupLayer::onTouchPurchaseButton},
-                  {.name = "PurchaseButton", .x = 292.5f, .z = 5002, .tag = package});
+                  {.name = "PurchaseButton", .x = 292.5f, .z = frontZ, .tag = package});
     button->setScale(0.7f, 0.83f);
     Label* price = _putStrFontShadow(banner, 292, 0, "", {.size = 20, .outline = {76, 38, 24}, .kerning = 4}, captionZ);
     price->setName("PriceLabel");
@@ -115,8 +115,7 @@ std::string DevelopmentQuestPopupLayer::getLevelUpPackagePrice() const {
 
 void DevelopmentQuestPopupLayer::onTouchPurchaseButton() {
     game().PlayEffect(Effect::Button);
-    if (hasOpenPurchase())
-        return tryHandleIncompletedPurchase({this, &DevelopmentQuestPopupLayer::onPurchaseFinished});
+    if (hasOpenPurchase()) return tryHandleIncompletedPurchase({this, &DevelopmentQuestPopupLayer::onPurchaseFinished});
     CPlatform::getInstance()->viewIndicate();
     CWebClient::getInstance()->requestOTP(rowOf(openTab_)["primary_key"].toInt());
 }

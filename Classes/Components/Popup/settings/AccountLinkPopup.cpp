@@ -90,7 +90,7 @@ void AccountLinkPopup::showInterLock(State state) {
         case SignedOut:
             drawQuestion("kelMorPopViewLayer_098");
             SetButton(page_, "00_connect_google_login.png", {this, &AccountLinkPopup::login},
-                      {.name = "SignInButton", .y = 223, .z = buttonZ});
+                      {.name = "SignInButton", .y = 223, .z = frontZ});
             return;
         case Choice:
             drawQuestion("kelMorPopViewLayer_100");
@@ -156,7 +156,7 @@ void AccountLinkPopup::inputInterLockCode() {
 
     MenuItem* check = SetButton(page_, drawSprite(nullptr, "00_connect_btn_checkoff.png"), nullptr, nullptr,
                                 {box, [box] { CWebClient::ask()->interLockLogin(box->text()); }},
-                                {.name = "SendCodeButton", .x = MidX + size.width / 2, .y = y, .z = buttonZ});
+                                {.name = "SendCodeButton", .x = MidX + size.width / 2, .y = y, .z = frontZ});
     check->setAnchor(Anchor::left);
     Node* light = drawSprite(check, "00_connect_btn_checkon.png", {.name = "light", .x = 33, .y = 27, .z = 1});
 

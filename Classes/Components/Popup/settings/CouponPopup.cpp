@@ -30,8 +30,8 @@ void keepLettersAndDigits(EditBox* box) {
 void drawIconButton(Node* layer, std::string_view name, std::string_view picture, std::string_view icon, int y,
                     MenuItem::Function function) {
     constexpr int x = 889;
-    SetButton(layer, picture, std::move(function), {.name = name, .x = x, .y = y, .z = buttonZ})->setScale(0.75f);
-    drawSprite(layer, icon, {.x = x, .y = y, .z = buttonZ});
+    SetButton(layer, picture, std::move(function), {.name = name, .x = x, .y = y, .z = frontZ})->setScale(0.75f);
+    drawSprite(layer, icon, {.x = x, .y = y, .z = frontZ});
 }
 
 /// The server client says how it went.

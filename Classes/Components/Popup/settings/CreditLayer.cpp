@@ -67,7 +67,7 @@ bool CreditLayer::init() {
     addChild(ColorLayer::create({0, 0, 0, 180}));
     drawList();
     SetButton(this, closePicture, {this, &CreditLayer::hideCredit},
-              {.name = "CloseButton", .x = 1216, .y = 669, .z = 5002});
+              {.name = "CloseButton", .x = 1216, .y = 669, .z = frontZ});
     startAutoScroll();
     schedule("updateFrame", 0, {this, &CreditLayer::updateFrame});
     BackManager::getShared()->pushSubSeq(BackCode::Credits);

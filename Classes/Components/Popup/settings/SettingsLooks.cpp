@@ -40,7 +40,7 @@ RefPtr<EditBox> createEntryBox(Size size, NineSlice* ground) {
 MenuItemSprite* drawButton(Node* parent, std::string_view picture, std::string_view captionKey, int captionSize,
                            MenuItem::Function function, const ButtonPlace& place) {
     ButtonPlace onTop = place;
-    onTop.z = buttonZ;
+    onTop.z = frontZ;
     MenuItemSprite* button = SetButton(parent, picture, std::move(function), onTop);
     TextStyle style = Style::caption.sized(captionSize);
     style.outlineWidth = 3;

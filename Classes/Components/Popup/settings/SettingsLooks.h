@@ -10,7 +10,6 @@ class EditBox;
 namespace SettingsLooks {
 
 inline constexpr Size frameSize{796, 530};
-inline constexpr int buttonZ = 5002;
 inline constexpr Color4 ink = Style::onPaper.color;
 
 /// A sand-coloured box, and a plate of any colour to lie on one. Both hang from the middle of their upper edge.

@@ -170,7 +170,7 @@ void SettingsPopup::drawNotifications() {
             const int x = on ? 454 : 598;
             const std::string name = formatted("%s%sButton", option.name, on ? "On" : "Off");
             MenuItem* box = SetButton(bar, drawSprite(nullptr, "05_b_option_box.png"), nullptr, nullptr,
-                                      {this, [this, row] { pushControl(row); }}, {.name = name, .x = x, .z = buttonZ});
+                                      {this, [this, row] { pushControl(row); }}, {.name = name, .x = x, .z = frontZ});
             _putStr(bar, x + 30, center, CLocalizable::localizable(on ? "ON" : "OFF"), word);
             if (settings.*option.isOn != on) continue;
             drawSprite(box, "05_b_option_check.png", {.z = 1});
@@ -203,7 +203,7 @@ void SettingsPopup::drawLanguages() {
         const std::string name = formatted("LanguageButton%d", index + 1);
         MenuItem* button =
             SetButton(content_, face, nullptr, nullptr, {this, [this, index] { choiceLanguage(index + 1); }},
-                      {.name = name, .x = columnXs[index % columns], .y = 226 - 79 * (index / columns), .z = buttonZ});
+                      {.name = name, .x = columnXs[index % columns], .y = 226 - 79 * (index / columns), .z = frontZ});
         button->setEnabled(!isChosen);
         _putStrFontShadow(button, center, center, languages[index].name,
                           isChosen ? Style::caption : Style::caption.colored({223, 214, 197}));

@@ -64,6 +64,6 @@ void ChoiceResourceItemPopupLayer::drawCard(const Value& recipe, int index, int 
         close();
     };
     drawSprite(SetButton(card, "ui_common_btn07.png", {this, choose},
-                         {.name = formatted("RecipeButton%d", index + 1), .y = 49, .z = 5002}),
+                         {.name = formatted("RecipeButton%d", index + 1), .y = 49, .z = frontZ}),
                "08_item_pop_choosebtn.png");
 }
