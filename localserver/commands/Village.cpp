@@ -130,7 +130,6 @@ void countForQuests(int id, Account& account) {
 }
 
 Answer build(const Question& question, World& world) {
-    constexpr int firstWithoutVillager = 4000;
     Account& account = world.account;
     const int id = question.number("id"), costType = question.number("costType");
     const Value& row = world.tables.building(id);
@@ -145,7 +144,7 @@ Answer build(const Question& question, World& world) {
                       .mirrored = question.flag("direction"),
                       .start = world.now,
                       .seconds = static_cast<int>(row["build_time"].toInt() * minute)};
-    if (id < firstWithoutVillager && !beginWork(building, question.key("workerID"), building.seconds, world))
+    if (isBuiltByVillager(id) && !beginWork(building, question.key("workerID"), building.seconds, world))
         return refused();
     account.buildings.push_back(building);
     countForQuests(id, account);

@@ -9,12 +9,30 @@ namespace Server {
 
 using Stored::Building;
 
-VillageList listFor(const Building& building) {
-    if (building.id <= Building::Farm) return VillageList::Production;
-    if (building.id <= Building::Granary) return VillageList::Storage;
-    if (building.id >= Building::Wonder) return VillageList::Basic;
-    return building.id < 3000 ? VillageList::Mystery : VillageList::Tiles;
+/// What the server knows of buildings by their ids.
+struct BuildingType {
+    int firstId, lastId;
+    VillageList list;
+    bool isBuiltByVillager = false;
+};
+static constexpr BuildingType types[] = {
+    {Building::GoldMine, Building::Farm, VillageList::Production, true},
+    {Building::Treasury, Building::Granary, VillageList::Storage, true},
+    {2001, 2999, VillageList::Mystery, true},
+    {3001, 3999, VillageList::Tiles, true},  // statues
+    {4001, 4999, VillageList::Tiles},
+    {Building::Wonder, Building::GuildHall, VillageList::Basic},
+};
+
+static const BuildingType& typeOf(int id) {
+    static constexpr BuildingType unknown{0, 0, VillageList::Tiles};
+    const auto* found =
+        std::ranges::find_if(types, [id](const BuildingType& type) { return id >= type.firstId && id <= type.lastId; });
+    return found == std::end(types) ? unknown : *found;
 }
+
+VillageList listFor(const Building& building) { return typeOf(building.id).list; }
+bool isBuiltByVillager(int buildingId) { return typeOf(buildingId).isBuiltByVillager; }
 
 Value documentOf(VillageList list, const AccountData& owner, const Tables& tables) {
     std::vector<Building> listed;

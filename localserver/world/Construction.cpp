@@ -1,5 +1,6 @@
 #include "localserver/world/Construction.h"
 
+#include "localserver/wire/VillageLists.h"
 #include "localserver/world/World.h"
 
 namespace Server {
@@ -30,7 +31,8 @@ void endWork(Building& building, World& world) {
 }
 
 bool risesUnreported(const Building& building) {
-    return building.state == Building::Constructing && building.id > Building::Granary;
+    VillageList list = listFor(building);
+    return building.state == Building::Constructing && list != VillageList::Production && list != VillageList::Storage;
 }
 
 void endUnreportedWork(World& world) {

@@ -6,6 +6,7 @@
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/CWorldMap.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -130,10 +131,10 @@ std::string CGlobalData::GetObjectName(int objectId, int level, MirroredLook mir
         default:
             break;
     }
-    int group = objectId % 1000 == 0 ? 0 : objectId / 1000;
-    if (group == 2) return formatted("mys_%04d.png", objectId);
-    if (group == 3) return formatted("sta_%02d_%02d_%04d.png", age == 1 ? 1 : civil, age, objectId);
-    if (group == 4)
+    BuildingKind kind = buildingType(objectId).kind;
+    if (kind == BuildingKind::Mystery) return formatted("mys_%04d.png", objectId);
+    if (kind == BuildingKind::Statue) return formatted("sta_%02d_%02d_%04d.png", age == 1 ? 1 : civil, age, objectId);
+    if (kind == BuildingKind::Decoration)
         return formatted("dec_%04d.png", mirrored > MirroredLook::None ? static_cast<int>(mirrored) : objectId);
     return formatted("obj_%04d_%02d.png", objectId, std::max(level, 1));
 }

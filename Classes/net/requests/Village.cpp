@@ -5,6 +5,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/requests/Sending.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/people/CUnitManager.h"
 
@@ -90,14 +91,13 @@ void CWebClient::ReqProductionStart(int64_t buildingKey, int productionType, int
 
 void CWebClient::ReqProductionComplete(int64_t buildingKey) {
     // The reply names the amount and the total of gold, but not what the building makes.
-    bool isFarm = std::ranges::any_of(CGlobalData::getInstance()->buildings, [&](const CObjectManager* building) {
-        return building->record.objectKey == buildingKey && building->objectId() == Building::FoodProduction;
-    });
-    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey), [isFarm] {
-        CGlobalData* game = CGlobalData::getInstance();
-        int amount = game->productReward->count;
-        isFarm ? game->AddFood(amount)
-               : QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, amount);
+    int product = Resource::Gold;
+    for (const CObjectManager* building : CGlobalData::getInstance()->buildings)
+        if (building->record.objectKey == buildingKey && building->type().kind == BuildingKind::Producer)
+            product = building->product;
+    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey), [product] {
+        CGlobalData& game = *CGlobalData::getInstance();
+        productOf(product).collected(game, game.productReward->count);
     });
 }
 
@@ -116,11 +116,10 @@ void CWebClient::CompleteMisteryRitual(int64_t buildingKey, Completion completio
 // ---- Moving. Each kind of building has its own keys, in an order of its own.
 
 void CWebClient::UpdateObject(const CObjectManager* building) {
-    int id = building->objectId();
-    if (id == Building::GoldProduction || id == Building::FoodProduction) return UpdateProductBuild(building);
-    if (id == Building::GoldStorage || id == Building::FoodStorage) return UpdateStorage(building);
-    if (id >= Building::Temple && id <= Building::GuildHall && id != Building::CastleGate)
-        return UpdateBasicObject(building);
+    BuildingKind kind = building->type().kind;
+    if (kind == BuildingKind::Producer) return UpdateProductBuild(building);
+    if (kind == BuildingKind::Storage) return UpdateStorage(building);
+    if (kind == BuildingKind::Single) return UpdateBasicObject(building);
     auto isThis = [&](const RefPtr<CObjectManager>& mystery) { return mystery.get() == building; };
     if (std::ranges::any_of(CGlobalData::getInstance()->eventBuildings, isThis)) return UpdateMistery(building);
     UpdateTile(building);

@@ -5,7 +5,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/data/Format.h"
 
 namespace Office {

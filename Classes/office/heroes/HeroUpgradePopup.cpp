@@ -15,7 +15,7 @@
 #include "Classes/office/heroes/HeroUpgrade.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 

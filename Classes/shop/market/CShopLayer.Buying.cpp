@@ -18,6 +18,7 @@
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/Goods.h"
 #include "Classes/shop/market/GoodsIcons.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
@@ -94,8 +95,8 @@ bool CShopLayer::BuyCheck(int objectId) {
         return false;
     }
     // Producers, storages and statues come with the village; a mystery needs somebody to build it.
-    bool isMystery = objectId >= 2001 && objectId <= 2999;
-    if (isMystery ? !chooseVillager() : objectId >= 1001 && objectId <= 3999) return false;
+    const BuildingType& type = buildingType(objectId);
+    if (type.kind == BuildingKind::Mystery ? !chooseVillager() : type.isBuiltByVillager()) return false;
     return canPay(objectPrice(rowOf(objectId)), {this, &CShopLayer::SetSelectItem});
 }
 

@@ -11,6 +11,7 @@
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/DrawButton.h"
 #include "Classes/shop/market/Draws.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
@@ -62,20 +63,19 @@ void drawRefusal(Node* place, std::string_view reason) {
 
 void drawProduction(Node* place, const Value& row, bool isBuilt) {
     struct Line {
-        int building;
         const char *label, *value, *amounts;
     };
-    static constexpr Line lines[] = {
-        {Building::GoldProduction, "kelMorStoreLayer_046", "kelMorStoreLayer_047", "MakeProduceSpeed"},
-        {Building::FoodProduction, "kelMorStoreLayer_046", "kelMorStoreLayer_047", "MakeProduceSpeed"},
-        {Building::GoldStorage, "kelMorStoreLayer_050", "kelMorStoreLayer_051", "MaxProduceSave"},
-        {Building::FoodStorage, "kelMorStoreLayer_050", "kelMorStoreLayer_051", "MaxProduceSave"},
-        {Building::WorkerHouse, "kelMorStoreLayer_054", "kelMorInfoLayer_022", ""},
-    };
+    static constexpr Line made{"kelMorStoreLayer_046", "kelMorStoreLayer_047", "MakeProduceSpeed"};
+    static constexpr Line kept{"kelMorStoreLayer_050", "kelMorStoreLayer_051", "MaxProduceSave"};
+    static constexpr Line villagers{"kelMorStoreLayer_054", "kelMorInfoLayer_022", ""};
     Sprite* box = drawSprite(place, "ShopUI_item_infobox.png", {.y = infoY, .z = 1});
     if (isBuilt) setGray(box);
-    const Line* line = std::ranges::find(lines, row["ID"].toInt(), &Line::building);
-    if (line == std::end(lines)) return;
+    const BuildingType& type = buildingType(row["ID"].toInt());
+    const Line* line = type.kind == BuildingKind::Producer  ? &made
+                       : type.kind == BuildingKind::Storage ? &kept
+                       : type.id == Building::WorkerHouse   ? &villagers
+                                                            : nullptr;
+    if (!line) return;
     _putTextScale(box, 42, center, textOf(line->label), {.size = 16, .color = {254, 232, 151}}, 76);
     _putStrRect(box, 88, center, formatted(textOf(line->value), row[line->amounts][0].toInt()),
                 {.size = 16, .align = Align::Left}, {.width = 150, .height = 42})

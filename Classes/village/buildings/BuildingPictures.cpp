@@ -4,7 +4,7 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/effects/EffSprite.h"
-#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Actions.h"
@@ -42,17 +42,16 @@ void pulse(Node* icon) {
 
 static float randomBelow(int count) { return static_cast<float>(Random::below(count)); }
 
-static RefPtr<Sprite> iconOf(int resource) {
-    if (resource == Resource::Gold) return GetItemIcon(Icon::Gold);
-    if (resource == Resource::Food) return GetItemIcon(Icon::Food);
+static RefPtr<Sprite> iconOf(int product) {
+    if (product != 0) return GetSprite(productOf(product).icon);
     return GetSprite(formatted("UI_star%02d.png", 1 + Random::below(2)));
 }
 
-void doActionMoveProduct(Sprite* building, int resource) {
+void doActionMoveProduct(Sprite* building, int product) {
     constexpr int icons = 9, iconZ = 99'997;
     const Vec2 from{std::trunc(building->width() / 2), std::trunc(building->height() + 5)};
     for (int i = 0; i < icons; ++i) {
-        RefPtr<Sprite> icon = iconOf(resource);
+        RefPtr<Sprite> icon = iconOf(product);
         if (!icon) continue;
         drawSprite(building, icon, {.x = from.x, .y = from.y, .z = iconZ, .scale = 0.7f + randomBelow(40) / 100});
         float angle = (static_cast<float>(i * 10) + randomBelow(10)) * std::numbers::pi_v<float> / 180;

@@ -19,6 +19,7 @@
 #include "Classes/net/replies/VillageReplies.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/BuildingPictures.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/people/CUnitManager.h"
@@ -61,13 +62,12 @@ void drawScaffold(Node* building, int footprint) {
 // ---- Construction
 
 void CObjectManager::StartBuild() {
-    constexpr int firstWithoutVillager = 4000;
     pay(game(), staticData["upgradeResID"].toInt(), getNeedRes());
     objState = record.state = ObjectState::Constructing;
     record.startTime = game().GetGameTime();
     record.runTime = staticData["build_time"].toInt() * 60.0;
     QuestDataManager::getInstance()->buildObject(objectId());
-    if (objectId() >= firstWithoutVillager) return drawConstructing(static_cast<float>(record.runTime) + 0.3f, 0);
+    if (!type().isBuiltByVillager()) return drawConstructing(static_cast<float>(record.runTime) + 0.3f, 0);
 
     drawBuildReady();
     if (CUnitManager* villager = game().GetSelectedUnit())
@@ -102,7 +102,7 @@ void CObjectManager::drawConstructing(float remaining, int percent) {
             {ClipTo::create(remaining, full.width, full.height), act::call(this, &CObjectManager::ActBuildEND)}));
     }
     // The map has no list of statues and decorations, and so doesn't look at their timers.
-    if (objectId() > 3000 && objectId() < Building::Temple)
+    if (type().kind == BuildingKind::Statue || type().kind == BuildingKind::Decoration)
         schedule(ownTimer, 0.5f, [this] {
             if (!areTimersResting()) doActConstructTimer();
         });
@@ -145,12 +145,8 @@ void CObjectManager::ActBuildEND() {
 // ---- Completion
 
 bool CObjectManager::needsConfirmation() const {
-    static constexpr int confirmed[] = {
-        Building::GoldProduction, Building::FoodProduction, Building::GoldStorage,
-        Building::FoodStorage,    Building::Temple,         Building::HeroOffice,
-        Building::ArmyOffice,     Building::Workshop,       Building::GuildHall,
-    };
-    return worker() && std::ranges::count(confirmed, objectId()) > 0 && !isInStarterVillage(*game().tutorialInfo);
+    bool isReported = type().belongsToVillage() && !type().endsUnreported;
+    return worker() && isReported && !isInStarterVillage(*game().tutorialInfo);
 }
 
 void CObjectManager::EndBuild(Completion how) {

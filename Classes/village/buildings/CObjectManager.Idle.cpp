@@ -11,6 +11,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/NamePlate.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "engine/data/Format.h"
@@ -65,7 +66,7 @@ void CObjectManager::drawNamePlate() {
     if (objectId() == Building::GuildHall) {
         const CGuildData* guild = game().GetPlayerGuildDataByGuildID();
         level = guild ? guild->level : 1;
-    } else if (objectId() == Building::Workshop || objectId() == Building::ExplorersCamp) {
+    } else if (!type().hasLevels()) {
         level.reset();
         look.margin = objectId() == Building::Workshop ? 6 : 20;
     }
@@ -124,20 +125,10 @@ bool CObjectManager::doCheckMakeResourceItem() {
 // ---- The offer
 
 bool CObjectManager::isAllowedByWonder() const {
-    static constexpr std::pair<int, int CActiveObject::*> ceilings[] = {
-        {Building::GoldProduction, &CActiveObject::goldBuildingLevel},
-        {Building::FoodProduction, &CActiveObject::foodBuildingLevel},
-        {Building::GoldStorage, &CActiveObject::goldStoreLevel},
-        {Building::FoodStorage, &CActiveObject::foodStoreLevel},
-        {Building::HeroOffice, &CActiveObject::heroLevel},
-        {Building::ArmyOffice, &CActiveObject::soldierLevel},
-    };
     const CActiveObject* allowed = game().activeObject;
     if (!allowed) return false;
     if (objectId() == Building::Temple) return allowed->wonderLevel <= game().GetLevel();
-    for (auto [id, ceiling] : ceilings)
-        if (id == objectId()) return getOBJ_Level() < allowed->*ceiling;
-    return false;
+    return getOBJ_Level() < levelCapOf(objectId(), *allowed);
 }
 
 bool CObjectManager::canOfferUpgrade() const {

@@ -13,6 +13,7 @@
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/BuildingPictures.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
@@ -62,10 +63,7 @@ int forAge(int value) { return static_cast<int>(double{getAgeValue(CGlobalData::
 int CObjectManager::productionSpeed() const { return forAge(atShownLevel("MakeProduceSpeed")); }
 int CObjectManager::storeCapacity() const { return forAge(atShownLevel("MaxProduceSave")); }
 
-/// In the player's storages.
-int64_t CObjectManager::roomForProduct() const {
-    return product == Resource::Food ? game().getMaxFood() - game().GetFood() : game().getMaxGold() - game().GetGold();
-}
+int64_t CObjectManager::roomForProduct() const { return productOf(product).room(game()); }
 
 void CObjectManager::checkProduct() {
     if (isMystery && isRitualRunning() && !hasRitualReward()) setOBJ_EVENT_ANI();
@@ -78,9 +76,8 @@ void CObjectManager::checkProduct() {
 
 void CObjectManager::CompProductItem() {
     constexpr int worthCollecting = 10;  // percent
-    bool isProducer = objectId() == Building::GoldProduction || objectId() == Building::FoodProduction;
     bool isAtWork = objState == ObjectState::Idle || objState == ObjectState::Producing;
-    if (!isProducer || !isAtWork || game().isVisiting || isLocked()) return;
+    if (type().kind != BuildingKind::Producer || !isAtWork || game().isVisiting || isLocked()) return;
     const int capacity = storeCapacity();
     if (capacity < 1) return;
 
@@ -141,7 +138,7 @@ void CObjectManager::CompleteEND() {
 
 void CObjectManager::drawFullButton() {
     Node* balloon = showTop(Top::FullBalloon, {this, &CObjectManager::FullIconButton});
-    Sprite* icon = drawSprite(balloon, product == Resource::Food ? "ui_balloon_food.png" : "ui_balloon_gold.png",
+    Sprite* icon = drawSprite(balloon, productOf(product).balloonIcon,
                               {.y = balloon->height() / 2 + 8, .z = aboveBuilding, .tag = 2114});
     pulse(icon);
     drawSparkles(balloon, icon->contentSize());
@@ -152,8 +149,7 @@ void CObjectManager::FullIconButton() {
         MoveProduct();
         return;
     }
-    game().drawNeedBuyPopup({}, {this, &CObjectManager::doCheckUpgrade},
-                            product == Resource::Food ? Lack::FoodStorage : Lack::GoldStorage, 0);
+    game().drawNeedBuyPopup({}, {this, &CObjectManager::doCheckUpgrade}, productOf(product).fullStorage, 0);
 }
 
 int CObjectManager::MoveProduct() {
@@ -209,6 +205,6 @@ void CObjectManager::SetSaveAni(int step) {
 
 void CObjectManager::doActionSaveing() {
     auto fadeAway = [](Node* figure) { figure->run(act::sequence({act::fadeOut(0.3f), act::removeSelf()})); };
-    drawSkeletonAction(this, fadeAway, objectId() == Building::GoldStorage ? "gold_storage_fill" : "food_storage_fill",
-                       "fill", center, 44, Blend::normal(), 0, aboveBuilding, 1);
+    drawSkeletonAction(this, fadeAway, productOf(type().stores).fillEffect, "fill", center, 44, Blend::normal(), 0,
+                       aboveBuilding, 1);
 }

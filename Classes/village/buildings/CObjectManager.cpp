@@ -11,6 +11,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/buildings/BuildingPictures.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/CWorldMap.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -36,11 +37,6 @@ int valueOfLevel(const Value& levels, int level, int otherwise) {
     return levels.empty() ? otherwise : levels[std::clamp(level - 1, 0, levels.size() - 1)].toInt();
 }
 
-bool isLockable(int id) {
-    return (id >= Building::GoldProduction && id <= Building::FoodStorage) || id == Building::HeroOffice ||
-           id == Building::Workshop || id == Building::GuildHall;
-}
-
 }  // namespace
 
 CObjectManager::CObjectManager(const OBJECT_INFO& from)
@@ -54,6 +50,8 @@ CObjectManager::CObjectManager(const OBJECT_INFO& from)
     bool possible = record.runTime >= 0 && record.runTime <= std::numeric_limits<int>::max();
     if (!possible) record.runTime = 0;
 }
+
+const BuildingType& CObjectManager::type() const { return buildingType(objectId()); }
 
 OBJECT_INFO CObjectManager::currentRecord() const {
     OBJECT_INFO current = record;
@@ -120,12 +118,11 @@ int CObjectManager::getOBJ_HeroLeaderShip(int level) const { return valueOfLevel
 int CObjectManager::getNeedRes() const { return staticData["NeedRes"].toInt(); }
 
 bool CObjectManager::isLocked() const {
-    return isLockable(objectId()) && game().GetLevel() < staticData["ActiveLevel"].toInt();
+    return type().beforeItsLevel >= BeforeItsLevel::IsLocked && game().GetLevel() < staticData["ActiveLevel"].toInt();
 }
 
 bool CObjectManager::isActiveNow(int playerLevel) const {
-    bool isAnnounced = isLockable(objectId()) || objectId() == Building::CastleGate;
-    return isAnnounced && playerLevel == staticData["ActiveLevel"].toInt();
+    return type().beforeItsLevel >= BeforeItsLevel::IsAnnounced && playerLevel == staticData["ActiveLevel"].toInt();
 }
 
 int CObjectManager::secondsPassed() const { return game().GetCurrentGTime(record.startTime); }

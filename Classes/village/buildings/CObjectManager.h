@@ -8,6 +8,7 @@ class CGlobalData;
 class CUnitManager;
 enum class Completion : int;
 enum class VillageStatus : int;
+struct BuildingType;
 struct CompletionReply;
 struct RitualReply;
 
@@ -21,6 +22,7 @@ public:
     OBJECT_INFO record;
     OBJECT_INFO currentRecord() const;
     int objectId() const { return record.objectId; }
+    const BuildingType& type() const;
     int64_t listKey() const { return record.objectKey; }
     ObjectState objState = ObjectState::Idle;
     int enchantLevel = 0;
@@ -38,7 +40,7 @@ public:
     Value staticData;
     int footprint = 0;       // see `CWorldMap`
     int drawLayer = 0;       // the z of a ground tile; 0 for all that stands on the ground
-    int product = 0;         // a `Resource`; 0 for none
+    int product = 0;         // a `Product`; 0 for none
     bool isMystery = false;  // rituals are held in it
 
     Vec2 mapCell;

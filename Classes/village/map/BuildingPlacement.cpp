@@ -11,6 +11,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/CWorldMap.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -257,7 +258,7 @@ void BuildingPlacement::Building_OK() {
 /// Fences and other small things, but no ground tiles.
 bool BuildingPlacement::isRowPiece() const {
     constexpr int groundPage = 24;
-    return building_->objectId() > 4000 && building_->objectId() < 5000 &&
+    return building_->type().kind == BuildingKind::Decoration &&
            building_->staticData["storetype"].toInt() != groundPage;
 }
 

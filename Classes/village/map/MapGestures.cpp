@@ -5,8 +5,8 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/VillagerCarrier.h"
@@ -214,9 +214,7 @@ void MapGestures::checkTouch(Vec2 finger) {
 
 /// The player's level that a building waits for before it can be used.
 static int levelToOpen(const CObjectManager& building) {
-    int id = building.objectId();
-    bool waits = (id >= Building::GoldProduction && id <= Building::FoodStorage) || id == Building::Workshop ||
-                 id == Building::GuildHall;
+    bool waits = building.type().beforeItsLevel == BeforeItsLevel::RefusesTaps;
     return waits ? building.staticData["ActiveLevel"].toInt() : 0;
 }
 
@@ -250,10 +248,10 @@ void MapGestures::tapRisingBuilding(const CObjectManager& building) {
     setEnabled(false);
 }
 
-/// A building that produces nothing; rituals may be held in those from the mystery buildings to the decorations.
+/// A building that produces nothing.
 void MapGestures::tapOrnament(CObjectManager* building) {
     CGlobalData& game = map_->game();
-    if (building->objectId() > 2000 && building->objectId() < 5000) {
+    if (building->isMystery) {
         if (building->hasRitualReward()) return building->RewardEvent();
         if (building->workerIndex >= 0)
             game.PlayEffectEvent(building->objectId());

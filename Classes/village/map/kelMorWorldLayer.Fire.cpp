@@ -6,6 +6,7 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/CWorldMap.h"
@@ -38,9 +39,7 @@ constexpr Smoke smokes[] = {
 act::TimedPtr thenGone(TimedAction* action) { return act::sequence({action, act::removeSelf()}); }
 
 /// Tiles, fences, trees and statues leave none.
-bool leavesRubble(const CObjectManager& building) {
-    return building.objectId() < 2000 || building.objectId() > 5000 || building.isMystery;
-}
+bool leavesRubble(const CObjectManager& building) { return building.type().belongsToVillage() || building.isMystery; }
 
 }  // namespace
 

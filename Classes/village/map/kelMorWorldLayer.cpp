@@ -9,6 +9,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/buildings/NamePlate.h"
 #include "Classes/village/hud/kelMorUILayer.h"
@@ -24,14 +25,6 @@
 #include <algorithm>
 
 static CWorldMap& grid() { return *CWorldMap::getInstance(); }
-
-/// The buildings of which a village has one, in the order in which they look at their timers.
-static constexpr std::pair<int, WeakPtr<CObjectManager> CGlobalData::*> singleBuildings[] = {
-    {Building::Temple, &CGlobalData::temple},           {Building::HeroOffice, &CGlobalData::heroOffice},
-    {Building::ArmyOffice, &CGlobalData::armyOffice},   {Building::Workshop, &CGlobalData::workshop},
-    {Building::GuildHall, &CGlobalData::guildHall},     {Building::ExplorersCamp, &CGlobalData::explorersCamp},
-    {Building::WorkerHouse, &CGlobalData::workerHouse},
-};
 
 /// What stands lower on the map hides what stands higher.
 static int depthAt(float y) { return static_cast<int>(y / -13 + 2000); }
@@ -136,13 +129,11 @@ void kelMorWorldLayer::restoreMapData() {
 }
 
 void kelMorWorldLayer::sortIn(CObjectManager* building) {
-    int id = building->objectId();
+    const BuildingType& type = building->type();
     if (building->isMystery) game_->eventBuildings.push_back(building);
-    if (id == Building::GoldProduction || id == Building::FoodProduction)
-        game_->productionBuildings.push_back(building);
-    if (id == Building::GoldStorage || id == Building::FoodStorage) game_->storageBuildings.push_back(building);
-    for (auto [kind, single] : singleBuildings)
-        if (kind == id) game().*single = building;
+    if (type.kind == BuildingKind::Producer) game_->productionBuildings.push_back(building);
+    if (type.kind == BuildingKind::Storage) game_->storageBuildings.push_back(building);
+    if (type.single) game().*type.single = building;
 }
 
 bool kelMorWorldLayer::startGuide(CObjectManager* building) {
@@ -252,16 +243,16 @@ void kelMorWorldLayer::sortWorld(float seconds) {
 /// Storages fill one after the other.
 void kelMorWorldLayer::updateStorage() {
     constexpr int usualCapacity = 1000;
-    int64_t gold = game_->GetGold();
-    int64_t food = game_->GetFood();
-    for (const auto& storage : game_->storageBuildings) {
-        int level = storage->getOBJ_Level();
-        const Value* capacities = storage->staticData.find("MaxProduceSave");
-        if (level < 1 || !capacities) continue;
-        int capacity = capacities->empty() ? usualCapacity : (*capacities)[level - 1].toInt();
-        int64_t& left = storage->objectId() == Building::GoldStorage ? gold : food;
-        storage->SetSaveAni(std::min(_percenti64(capacity, left) / 25, 3));
-        left = std::max<int64_t>(left - capacity, 0);
+    for (const Product& product : products()) {
+        int64_t left = product.held ? (game_->*product.held)() : 0;
+        for (const auto& storage : game_->storageBuildings) {
+            int level = storage->getOBJ_Level();
+            const Value* capacities = storage->staticData.find("MaxProduceSave");
+            if (storage->type().stores != product.id || level < 1 || !capacities) continue;
+            int capacity = capacities->empty() ? usualCapacity : (*capacities)[level - 1].toInt();
+            storage->SetSaveAni(std::min(_percenti64(capacity, left) / 25, 3));
+            left = std::max<int64_t>(left - capacity, 0);
+        }
     }
 }
 
@@ -269,8 +260,8 @@ void kelMorWorldLayer::updateWorld() {
     CGlobalData& village = game();
     if (burnt_ || village.isVisiting) return;
     village.isWorkerEventTime();
-    for (auto [kind, single] : singleBuildings)
-        if (CObjectManager* building = village.*single) doCheckObject(building);
+    for (const BuildingType& type : buildingTypes())
+        if (CObjectManager* building = type.single ? (village.*type.single).get() : nullptr) doCheckObject(building);
     for (const auto* buildings : {&village.productionBuildings, &village.storageBuildings, &village.eventBuildings})
         for (const auto& building : *buildings) doCheckObject(building);
 }

@@ -6,7 +6,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/buildings/BuildingPictures.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/scene/Actions.h"
 
 #include <algorithm>

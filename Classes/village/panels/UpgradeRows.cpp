@@ -7,8 +7,10 @@
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 
@@ -57,19 +59,22 @@ void drawRow(Node* banner, int y, std::string_view label, int size, Growth growt
     _drawGageInfo(drawRow(banner, y, label, size, growth, bars), growth.current, growth.next, look);
 }
 
-void drawProducer(Node* banner, const CObjectManager& building, std::string_view product) {
+void drawProducer(Node* banner, const CObjectManager& building) {
+    const Product& product = productOf(building.product);
     drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_008"), 25,
             growthOf(building, "MaxProduceSave", agedFigureOf), orangeBars, GaugeLook::Orange);
     Growth speed = growthOf(building, "MakeProduceSpeed", agedFigureOf);
     logLine("MAX:%d SP1:%d, SP2:%d", speed.highest, speed.current, speed.next);
-    drawRow(banner, lowerRow, formatted(CLocalizable::localizable("kelMorInfoLayer_040"), product), 25, speed,
+    drawRow(banner, lowerRow,
+            formatted(CLocalizable::localizable("kelMorInfoLayer_040"), product.text(product.nameText)), 25, speed,
             orangeBars, GaugeLook::Orange);
 }
 
-void drawStorage(Node* banner, const CObjectManager& building, std::string_view label) {
+void drawStorage(Node* banner, const CObjectManager& building) {
+    const Product& product = productOf(building.type().stores);
     int level = building.getOBJ_Level();
-    Node* gauge = drawRow(banner, middleRow, label, 24, {level, level + 1, building.staticData["MaxUpgradeLv"].toInt()},
-                          orangeBars);
+    Node* gauge = drawRow(banner, middleRow, product.text(product.storageText), 24,
+                          {level, level + 1, building.staticData["MaxUpgradeLv"].toInt()}, orangeBars);
     _drawGageInfo(gauge, storageCapacity(building, level), storageCapacity(building, level + 1), GaugeLook::Orange);
 }
 
@@ -117,20 +122,15 @@ void drawWorkerHouse(Node* banner, int level) {
 }  // namespace
 
 void drawUpgradeRows(Node* banner, const CObjectManager& building) {
-    switch (kindOf(building)) {
-        case BuildingKind::GoldProducer:
-            return drawProducer(banner, building, CLocalizable::localizable("CGameUtil_012"));
-        case BuildingKind::FoodProducer:
-            return drawProducer(banner, building, "Food");
-        case BuildingKind::GoldStorage:
-            return drawStorage(banner, building, CLocalizable::localizable("kelMorInfoLayer_011"));
-        case BuildingKind::FoodStorage:
-            return drawStorage(banner, building, "Food");
-        case BuildingKind::ArmyOffice:
+    BuildingKind kind = building.type().kind;
+    if (kind == BuildingKind::Producer) return drawProducer(banner, building);
+    if (kind == BuildingKind::Storage) return drawStorage(banner, building);
+    switch (building.objectId()) {
+        case Building::ArmyOffice:
             return drawArmyOffice(banner, building);
-        case BuildingKind::HeroOffice:
+        case Building::HeroOffice:
             return drawHeroOffice(banner, building);
-        case BuildingKind::WorkerHouse:
+        case Building::WorkerHouse:
             return drawWorkerHouse(banner, building.getOBJ_Level());
         default:
             return;

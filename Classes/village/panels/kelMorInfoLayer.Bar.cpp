@@ -9,16 +9,18 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "Classes/village/panels/ProductionGauge.h"
 #include "engine/scene/Actions.h"
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 
 /// They are the buttons' tags.
 enum class BarButton : int {
@@ -58,7 +60,7 @@ struct ButtonRow {
 constexpr ButtonRow buttonRows[] = {
     {Detail, "DetailButton", "kelMorInfoLayer_054", "btn-icon-info.png", VillageStatus::BuildingDetail},
     {Move, "MoveButton", "kelMorInfoLayer_055", "btn-icon-move.png"},
-    {Collect, "CollectButton", "kelMorInfoLayer_056", "btn-icon-gold.png"},
+    {Collect, "CollectButton", "kelMorInfoLayer_056", ""},  // with the icon of what the building makes
     {Upgrade, "UpgradeButton", "kelMorInfoLayer_058", "btn-icon-upgrade.png", VillageStatus::BuildingUpgrade},
     {HighestLevel, "HighestLevelButton", "kelMorInfoLayer_058", "btn-icon-upgrade.png"},
     {Sell, "SellButton", "kelMorInfoLayer_060", "btn-icon-sell.png"},
@@ -73,55 +75,37 @@ constexpr ButtonRow buttonRows[] = {
 
 const ButtonRow& rowOf(BarButton button) { return *std::ranges::find(buttonRows, button, &ButtonRow::button); }
 
+/// That opens the building's screen; most have none.
+std::optional<BarButton> ownButtonOf(const BuildingType& type) {
+    const auto* row = std::ranges::find(buttonRows, type.screen, &ButtonRow::opens);
+    return row == std::end(buttonRows) ? std::nullopt : std::optional(row->button);
+}
+
 std::vector<BarButton> buttonsAtWork(const CObjectManager& building) {
-    if (building.objectId() == Building::ArmyOffice) return {Detail, Move, Armies, Cancel, Finish};
-    if (building.objectId() == Building::HeroOffice) return {Detail, Move, Heroes, Cancel, Finish};
+    const BuildingType& type = building.type();
+    if (auto own = ownButtonOf(type); own && type.hasLevels()) return {Detail, Move, *own, Cancel, Finish};
     if (building.getOBJ_Level() < 1) return {Detail, Move, Finish};
     return {Detail, Move, Cancel, Finish};
 }
 
 std::vector<BarButton> buttonsOf(const CObjectManager& building) {
-    BarButton upgrade = isAtHighestLevel(building) ? HighestLevel : Upgrade;
-    switch (kindOf(building)) {
-        case BuildingKind::GoldProducer:
-        case BuildingKind::FoodProducer:
-            return {Detail, Move, Collect, upgrade};
-        case BuildingKind::GoldStorage:
-        case BuildingKind::FoodStorage:
-        case BuildingKind::Wonder:
-        case BuildingKind::WorkerHouse:
-            return {Detail, Move, upgrade};
-        case BuildingKind::Mystery:
-            if (building.isRitualRunning()) return {Detail, Move, Cancel, Finish};
-            return {Detail, Move, Sell, Ritual};
-        case BuildingKind::HeroOffice:
-            return {Detail, Move, Heroes, upgrade};
-        case BuildingKind::ArmyOffice:
-            return {Detail, Move, Armies, upgrade};
-        case BuildingKind::ExplorersCamp:
-            return {Detail, Move, Explore};
-        case BuildingKind::Workshop:
-            return {Detail, Move, Workshop};
-        case BuildingKind::GuildHall:
-            return {Detail, Move, Guild};
-        default:
-            return {Move, Sell};
-    }
+    if (building.isMystery && building.isRitualRunning()) return {Detail, Move, Cancel, Finish};
+    if (building.isMystery) return {Detail, Move, Sell, Ritual};
+    const BuildingType& type = building.type();
+    if (!type.belongsToVillage()) return {Move, Sell};
+
+    std::vector<BarButton> buttons{Detail, Move};
+    if (type.kind == BuildingKind::Producer) buttons.push_back(Collect);
+    if (auto own = ownButtonOf(type)) buttons.push_back(*own);
+    if (type.hasLevels()) buttons.push_back(isAtHighestLevel(building) ? HighestLevel : Upgrade);
+    return buttons;
 }
 
 /// 0 for those whose title is only their name.
 int levelInTitle(const CObjectManager& building) {
-    switch (kindOf(building)) {
-        case BuildingKind::GuildHall:
-            return game().GetPlayerGuildData() ? game().GetPlayerGuildData()->level : 0;
-        case BuildingKind::Mystery:
-        case BuildingKind::ExplorersCamp:
-        case BuildingKind::Workshop:
-        case BuildingKind::Other:
-            return 0;
-        default:
-            return building.getOBJ_Level();
-    }
+    const CGuildData* guild = game().GetPlayerGuildData();
+    if (building.objectId() == Building::GuildHall) return guild ? guild->level : 0;
+    return building.type().hasLevels() ? building.getOBJ_Level() : 0;
 }
 
 constexpr int restSeconds = 60;
@@ -141,7 +125,7 @@ void letRest(MenuItem* button) {
 
 void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button) {
     ButtonRow row = rowOf(button);
-    if (button == Collect && building.product == Resource::Food) row.icon = "btn-icon-food.png";
+    if (button == Collect) row.icon = productOf(building.product).buttonIcon;
     if (button == Upgrade && building.objectId() == Building::Temple &&
         game().GetActiveData(building.getOBJ_Level() + 1)->evolution)
         row.caption = "kelMorInfoLayer_057";
@@ -236,8 +220,8 @@ void kelMorInfoLayer::collect(MenuItem* button) {
     CObjectManager& producer = *building();
     if (producer.MoveProduct() > 0) return letRest(button);
     if (producer.record.itemCount == 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_082"));
-    game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo},
-                            producer.product == Resource::Food ? Lack::FoodStorage : Lack::GoldStorage, 0);
+    game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo}, productOf(producer.product).fullStorage,
+                            0);
 }
 
 /// Hands the building over to the map. The village comes back when the map can't take it.

@@ -9,15 +9,15 @@
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "Classes/village/panels/PanelParts.h"
 
 #include <algorithm>
 
 namespace {
-
-using enum BuildingKind;
 
 constexpr Size panelSize{427, 320};
 constexpr int descriptionY = 275;  // the rows count down from here
@@ -31,41 +31,41 @@ constexpr TextStyle gaugeStyle{.size = 15, .color = {47, 46, 42}, .outline = whi
 
 /// A sentence below the description.
 struct Remark {
-    BuildingKind kind;
     std::string_view key;
     int below;
     int size;
     int x = 25;
     Color4 color = labelStyle.color;
 };
-constexpr Remark remarks[] = {
-    {GoldProducer, "kelMorInfoLayer_007", 112, 18},   {FoodProducer, "kelMorInfoLayer_007", 112, 18},
-    {GoldStorage, "kelMorInfoLayer_010", 105, 18},    {FoodStorage, "kelMorInfoLayer_010", 105, 18},
-    {ArmyOffice, "kelMorInfoLayer_020", 95, 20, 45},  {Wonder, "kelMorInfoLayer_018", 88, 24},
-    {HeroOffice, "kelMorInfoLayer_025", 107, 24, 45}, {WorkerHouse, "kelMorInfoLayer_022", 90, 26, 45, {255, 211, 0}},
-    {WorkerHouse, "kelMorInfoLayer_023", 220, 22},    {Workshop, "kelMorInfoLayer_026", 122, 24},
-    {GuildHall, "kelMorInfoLayer_027", 107, 24},
+constexpr Remark ofProducers{"kelMorInfoLayer_007", 112, 18}, ofStorages{"kelMorInfoLayer_010", 105, 18};
+constexpr std::pair<int, Remark> remarks[] = {
+    {Building::ArmyOffice, {"kelMorInfoLayer_020", 95, 20, 45}},
+    {Building::Temple, {"kelMorInfoLayer_018", 88, 24}},
+    {Building::HeroOffice, {"kelMorInfoLayer_025", 107, 24, 45}},
+    {Building::WorkerHouse, {"kelMorInfoLayer_022", 90, 26, 45, {255, 211, 0}}},
+    {Building::WorkerHouse, {"kelMorInfoLayer_023", 220, 22}},
+    {Building::Workshop, {"kelMorInfoLayer_026", 122, 24}},
+    {Building::GuildHall, {"kelMorInfoLayer_027", 107, 24}},
 };
 
-bool hasLevelInTitle(BuildingKind kind) {
-    constexpr BuildingKind kinds[] = {GoldProducer, FoodProducer, GoldStorage, FoodStorage,
-                                      ArmyOffice,   Wonder,       HeroOffice};
-    return std::ranges::count(kinds, kind) > 0;
-}
-
 std::string_view descriptionKey(const CObjectManager& building) {
-    switch (kindOf(building)) {
-        case ArmyOffice:
+    switch (building.objectId()) {
+        case Building::ArmyOffice:
             return "kelMorInfoLayer_001";
-        case WorkerHouse:
+        case Building::WorkerHouse:
             return "kelMorInfoLayer_002";
-        case Wonder:
+        case Building::Temple:
             return "kelMorInfoLayer_003";
-        case ExplorersCamp:
+        case Building::ExplorersCamp:
             return "kelMorInfoLayer_004";
         default:
             return building.staticData["Contents"].text();
     }
+}
+
+void drawRemark(Node* panel, const Remark& remark) {
+    _putText(panel, remark.x, descriptionY - remark.below, CLocalizable::localizable(remark.key),
+             labelStyle.sized(remark.size).colored(remark.color), {.width = 411 - remark.x});
 }
 
 void drawWords(Node* panel, const CObjectManager& building) {
@@ -74,10 +74,8 @@ void drawWords(Node* panel, const CObjectManager& building) {
     _putText(panel, 25, top - room / 2, CLocalizable::localizable(descriptionKey(building)), descriptionStyle,
              {.width = panelSize.width - 35, .height = room})
         ->setShrinksToFit(true);
-    for (const Remark& remark : remarks)
-        if (remark.kind == kindOf(building))
-            _putText(panel, remark.x, descriptionY - remark.below, CLocalizable::localizable(remark.key),
-                     labelStyle.sized(remark.size).colored(remark.color), {.width = 411 - remark.x});
+    for (const auto& [id, remark] : remarks)
+        if (id == building.objectId()) drawRemark(panel, remark);
 }
 
 void drawFigure(Node* panel, int below, std::string_view key, int figure) {
@@ -113,22 +111,24 @@ void drawRitual(Node* panel, const Value& ritual) {
 }
 
 void drawFigures(Node* panel, const CObjectManager& building) {
-    BuildingKind kind = kindOf(building);
-    if (kind == GoldProducer || kind == FoodProducer) {
+    const BuildingType& type = building.type();
+    if (type.kind == BuildingKind::Producer) {
+        drawRemark(panel, ofProducers);
         if (building.staticData["MakeProduceSpeed"].empty() || building.staticData["MaxProduceSave"].empty()) return;
         int store = building.storeCapacity();
         drawFigure(panel, 35, "kelMorInfoLayer_005", building.productionSpeed());
         drawFigure(panel, 63, "kelMorInfoLayer_006", store);
-        drawStorageBox(panel, building,
-                       kind == GoldProducer ? CLocalizable::localizable("kelMorInfoLayer_008") : "Food", store);
-    } else if (kind == GoldStorage || kind == FoodStorage) {
+        const Product& product = productOf(building.product);
+        drawStorageBox(panel, building, product.text(product.storeText), store);
+    } else if (type.kind == BuildingKind::Storage) {
+        drawRemark(panel, ofStorages);
         int capacity = storageCapacity(building, building.getOBJ_Level());
         drawFigure(panel, 45, "kelMorInfoLayer_091", capacity);
-        drawStorageBox(panel, building, kind == GoldStorage ? CLocalizable::localizable("kelMorInfoLayer_011") : "Food",
-                       capacity);
-    } else if (kind == ArmyOffice) {
+        const Product& product = productOf(type.stores);
+        drawStorageBox(panel, building, product.text(product.storageText), capacity);
+    } else if (building.objectId() == Building::ArmyOffice) {
         drawStorageBox(panel, building, CLocalizable::localizable("kelMorInfoLayer_047"), building.kindValue);
-    } else if (kind == Mystery) {
+    } else if (building.isMystery) {
         drawRitual(panel, building.staticData);
     }
 }
@@ -136,14 +136,15 @@ void drawFigures(Node* panel, const CObjectManager& building) {
 }  // namespace
 
 void kelMorInfoLayer::drawDetailInfo(const CObjectManager& building) {
-    bool showsLevel = hasLevelInTitle(kindOf(building)) || building.isRising();
+    bool isHouse = building.objectId() == Building::WorkerHouse;  // whose level only counts villagers
+    bool showsLevel = (building.type().hasLevels() && !isHouse) || building.isRising();
     Node* frame = getMakePopup(this, 804, 422, titleOf(building, showsLevel ? building.getOBJ_Level() : 0), 1, 0, 16,
                                {this, &kelMorInfoLayer::closeButton}, panelDim);
     drawBuildObject(drawPictureHolder(frame, {MidX - 220, MidY - 30}), building);
     Node* panel = drawPlainBox(frame, panelSize, {MidX + 140, MidY - 15});
     drawWords(panel, building);
     drawFigures(panel, building);
-    if (kindOf(building) != Wonder) return;
+    if (building.objectId() != Building::Temple) return;
 
     auto goToUpgrade = [this] {
         CGlobalData::getInstance()->PlayEffect(Effect::Button);

@@ -7,7 +7,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "Classes/village/panels/PanelParts.h"
 
 namespace {

@@ -26,6 +26,7 @@
 #include "Classes/onboarding/civil/kelMorCivilScene.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -226,7 +227,7 @@ void kelMorGameScene::returnFromBattle() {
     game_->uiLayer->drawMyRankInfo();
     if (game_->battleInfo->goldGained) {
         for (const auto& storage : game_->storageBuildings) {
-            if (storage->objectId() != Building::GoldStorage) continue;
+            if (storage->type().stores != Resource::Gold) continue;
             storage->doActionSaveing();
             game_->PlayEffect(storingSound);
         }

@@ -4,7 +4,7 @@
 #include "Classes/net/requests/Choices.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
-#include "Classes/village/panels/BuildingKind.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "Classes/village/panels/LevelCapStrip.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
 #include "engine/data/Format.h"

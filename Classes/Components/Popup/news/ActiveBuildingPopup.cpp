@@ -4,8 +4,8 @@
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/tables/GameDataManager.h"
-#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/panels/PanelParts.h"
 #include "engine/skeleton/Skeleton.h"
@@ -29,18 +29,6 @@ private:
 
     const int objectId_;
 };
-
-VillageStatus screenOf(int objectId) {
-    constexpr std::pair<int, VillageStatus> screens[] = {
-        {Building::HeroOffice, VillageStatus::HeroManager},
-        {Building::CastleGate, VillageStatus::CastleGate},
-        {Building::Workshop, VillageStatus::ResourceItemManager},
-        {Building::GuildHall, VillageStatus::Guild},
-    };
-    for (auto [id, screen] : screens)
-        if (id == objectId) return screen;
-    return VillageStatus::ShopTab1;
-}
 
 void openDetail(int objectId) {
     for (int position = 0; const CObjectManager* building : game().buildings) {
@@ -87,8 +75,10 @@ MenuItem* ActiveBuildingPopup::drawButton(std::string_view name, int x, std::str
 
 void ActiveBuildingPopup::goActiveBuilding() {
     close();
-    if (objectId_ >= Building::GoldProduction && objectId_ <= Building::FoodStorage) return openDetail(objectId_);
-    game().PushStatus(screenOf(objectId_), CGlobalData::InQueue::First);
+    const BuildingType& type = buildingType(objectId_);
+    if (type.kind == BuildingKind::Producer || type.kind == BuildingKind::Storage) return openDetail(objectId_);
+    bool hasScreen = type.screen != VillageStatus{};
+    game().PushStatus(hasScreen ? type.screen : VillageStatus::ShopTab1, CGlobalData::InQueue::First);
 }
 
 /// The village was never put to rest. The next one comes when it is free.

@@ -72,6 +72,8 @@ TEST_F(VillageCasesTest, AFarmGivesFoodAndAMineCountsAsGoldGained) {
     game->SetObjectInfo({.objectId = Building::GoldStorage, .objectKey = 2, .recordType = 3}, true);
     game->SetObjectInfo({.objectId = Building::GoldProduction, .objectKey = 1, .recordType = 2}, true);
     game->SetObjectInfo({.objectId = Building::FoodProduction, .objectKey = 2, .recordType = 2}, true);
+    for (const auto& building : game->buildings)
+        building->product = building->objectId() == Building::FoodProduction ? Resource::Food : Resource::Gold;
     for (auto [key, amount] : {std::pair{1, 250}, {2, 30}}) {
         CWebClient::getInstance()->ReqProductionComplete(key);
         requests.answerRecord(ProductionComplete, 0, Packed(22).i32(0, amount).i64(8, 1250).bytes);

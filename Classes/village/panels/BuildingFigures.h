@@ -3,29 +3,10 @@
 #include <string>
 #include <string_view>
 
-class CActiveObject;
 class CObjectManager;
 class Value;
 
 // What the bar and the pop-ups tell about a building.
-
-/// It decides which buttons and which figures a building has.
-enum class BuildingKind {
-    Other,
-    GoldProducer,
-    FoodProducer,
-    GoldStorage,
-    FoodStorage,
-    Mystery,
-    ArmyOffice,
-    Wonder,
-    HeroOffice,
-    WorkerHouse,
-    ExplorersCamp,
-    Workshop,
-    GuildHall,
-};
-BuildingKind kindOf(const CObjectManager& building);
 
 /// In the player's language, with the level if that is 1 or more.
 std::string titleOf(const CObjectManager& building, int level = 0);
@@ -43,5 +24,3 @@ int agedFigureOf(const CObjectManager& building, std::string_view list, int leve
 int storageCapacity(const CObjectManager& storage, int level);
 
 bool isAtHighestLevel(const CObjectManager& building);
-/// The highest level that a level of the wonder allows such a building; 0 when it sets none.
-int levelCapOf(int objectId, const CActiveObject& wonderLevel);

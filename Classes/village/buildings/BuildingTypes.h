@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+// What a building is, by its id: all rules that differ between buildings ask here. Its name, prices, times and figures
+// by level stand in the pack's object table.
+
+class CActiveObject;
+class CGlobalData;
+class CObjectManager;
+enum class Lack : int;
+enum class VillageStatus : int;
+
+enum class BuildingKind {
+    Producer,  // fills a store, which the player collects
+    Storage,   // lets the player keep more
+    Single,    // the village has one, which the game state points to
+    Mystery,   // rituals are held in it
+    Statue,
+    Decoration,  // also a ground tile
+    Other,
+};
+
+/// What a building does until the player has its "ActiveLevel". Each does also what stands before it.
+enum class BeforeItsLevel {
+    Nothing,
+    IsAnnounced,  // the pop-up of that level shows it
+    IsLocked,     // it has a lock, and neither produces nor offers an upgrade
+    RefusesTaps,  // it only tells the level
+};
+
+struct BuildingType {
+    int id = 0, lastId = id;
+    BuildingKind kind = BuildingKind::Other;
+    int stores = 0;  // a storage's `Product`
+    WeakPtr<CObjectManager> CGlobalData::*single = nullptr;
+
+    BeforeItsLevel beforeItsLevel = BeforeItsLevel::Nothing;
+    /// The highest level that the wonder allows. Without one, nothing above the building offers its upgrade.
+    int CActiveObject::*levelCap = nullptr;
+    VillageStatus screen{};       // what the button of its own opens
+    bool hasOneLevel = false;     // the player sees no level, and no upgrade
+    bool endsUnreported = false;  // the server isn't asked when work on it is over
+
+    /// Producers, storages and single buildings come with the village. The player can sell all others.
+    bool belongsToVillage() const { return kind <= BuildingKind::Single; }
+    bool hasLevels() const { return belongsToVillage() && !hasOneLevel; }
+    /// The others are put up by themselves.
+    bool isBuiltByVillager() const;
+};
+
+/// One of kind `Other` for an id that the game doesn't know.
+const BuildingType& buildingType(int objectId);
+/// The highest level that a level of the wonder allows such a building; 0 when it sets none.
+int levelCapOf(int objectId, const CActiveObject& wonderLevel);
+/// In the order in which the village looks after them.
+std::span<const BuildingType> buildingTypes();
+
+/// What producers make and storages keep.
+struct Product {
+    int id;  // a producer's "MakeProduce"
+
+    std::string_view name;  // in every language, where one of these texts is missing
+    std::string_view nameText = "", storeText = "", storageText = "";
+
+    std::string_view icon;             // flies out of the building
+    std::string_view balloonIcon;      // above a store that is worth collecting
+    std::string_view buttonIcon;       // on "Collect"
+    std::string_view fillEffect = "";  // a storage's
+
+    /// What the player has, and the most that he can keep. Without these he can keep any amount.
+    int64_t (CGlobalData::*held)() const = nullptr;
+    int (CGlobalData::*most)() const = nullptr;
+    int withoutStorage = 0;
+    Lack fullStorage{};
+
+    /// Books what the server's reply hasn't booked.
+    void (*collected)(CGlobalData& game, int amount);
+
+    int64_t room(const CGlobalData& game) const;
+    /// One of its texts, or its name.
+    std::string text(std::string_view key) const;
+};
+
+const Product& productOf(int id);
+std::span<const Product> products();

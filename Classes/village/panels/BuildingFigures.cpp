@@ -1,0 +1,38 @@
+#include "Classes/village/panels/BuildingFigures.h"
+
+#include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameStrings.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/buildings/BuildingTypes.h"
+#include "Classes/village/buildings/CObjectManager.h"
+#include "engine/data/Format.h"
+
+#include <algorithm>
+
+std::string titleOf(const CObjectManager& building, int level) {
+    std::string name = CLocalizable::localizable(building.staticData["name"].text());
+    return level < 1 ? name : formatted("%s Lv.%d", name, level);
+}
+
+int lookOf(const Value& row, int level) {
+    return row["ImageUpgade"].empty() ? level : entryOf(row["ImageUpgade"], level).toInt();
+}
+
+const Value& entryOf(const Value& list, int level) { return list[std::max(std::min(level, list.size()) - 1, 0)]; }
+
+int figureOf(const CObjectManager& building, std::string_view list, int level) {
+    return entryOf(building.staticData[list], level).toInt();
+}
+
+int agedFigureOf(const CObjectManager& building, std::string_view list, int level) {
+    return static_cast<int>(getAgeValue(CGlobalData::getInstance()->age) *
+                            static_cast<float>(figureOf(building, list, level)));
+}
+
+int storageCapacity(const CObjectManager& storage, int level) {
+    return agedFigureOf(storage, "MaxProduceSave", level) + productOf(storage.type().stores).withoutStorage;
+}
+
+bool isAtHighestLevel(const CObjectManager& building) {
+    return building.getOBJ_Level() >= building.staticData["MaxUpgradeLv"].toInt();
+}
