@@ -1,5 +1,6 @@
 #include "localserver/wire/VillageLists.h"
 
+#include "engine/base/Log.h"
 #include "localserver/wire/Documents.h"
 #include "localserver/world/Tables.h"
 
@@ -28,7 +29,9 @@ static const BuildingType& typeOf(int id) {
     static constexpr BuildingType unknown{0, 0, VillageList::Tiles};
     const auto* found =
         std::ranges::find_if(types, [id](const BuildingType& type) { return id >= type.firstId && id <= type.lastId; });
-    return found == std::end(types) ? unknown : *found;
+    if (found != std::end(types)) return *found;
+    reportMissing("building type on the server", std::to_string(id));
+    return unknown;
 }
 
 VillageList listFor(const Building& building) { return typeOf(building.id).list; }

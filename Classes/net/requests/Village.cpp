@@ -1,5 +1,4 @@
 #include "Classes/common/texts/GameClockText.h"
-#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/cards/CGateData.h"
 #include "Classes/data/state/CGlobalData.h"

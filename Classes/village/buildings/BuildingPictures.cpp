@@ -1,7 +1,6 @@
 #include "Classes/village/buildings/BuildingPictures.h"
 
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/village/buildings/BuildingTypes.h"

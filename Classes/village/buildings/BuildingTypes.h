@@ -7,8 +7,8 @@
 #include <string>
 #include <string_view>
 
-// What a building is, by its id: all rules that differ between buildings ask here. Its name, prices, times and figures
-// by level stand in the pack's object table.
+// What a building is, by its id. A rule for several buildings asks here; what only one of them does names that one. Its
+// name, prices, times and figures by level stand in the pack's object table.
 
 class CActiveObject;
 class CGlobalData;
@@ -41,7 +41,7 @@ struct BuildingType {
     WeakPtr<CObjectManager> CGlobalData::*single = nullptr;
 
     BeforeItsLevel beforeItsLevel = BeforeItsLevel::Nothing;
-    /// The highest level that the wonder allows. Without one, nothing above the building offers its upgrade.
+    /// The highest level that the wonder allows. Without one, no balloon offers its upgrade, but for the wonder's own.
     int CActiveObject::*levelCap = nullptr;
     VillageStatus screen{};       // what the button of its own opens
     bool hasOneLevel = false;     // the player sees no level, and no upgrade

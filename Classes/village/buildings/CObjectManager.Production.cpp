@@ -10,7 +10,6 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/BuildingPictures.h"
 #include "Classes/village/buildings/BuildingTypes.h"

@@ -66,6 +66,7 @@ bool CObjectManager::SetOBJECT() {
         logLine("ERROR ID:%d", objectId());
         return false;
     }
+    if (type().id == 0) reportMissing("building type", std::to_string(objectId()));
     setName(formatted("Building%d", objectId()));
     isMystery = staticData["Event"].toInt() > 0;
     product = staticData["MakeProduce"].toInt();

@@ -15,8 +15,6 @@
 #include "Classes/village/panels/BuildingFigures.h"
 #include "Classes/village/panels/PanelParts.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr Size panelSize{427, 320};
