@@ -95,8 +95,8 @@ bool CShopLayer::BuyCheck(int objectId) {
         return false;
     }
     // Producers, storages and statues come with the village; a mystery needs somebody to build it.
-    const BuildingType& type = buildingType(objectId);
-    if (type.kind == BuildingKind::Mystery ? !chooseVillager() : type.isBuiltByVillager()) return false;
+    bool isMystery = buildingType(objectId).kind == BuildingKind::Mystery;
+    if (isMystery ? !chooseVillager() : isBuiltByVillager(objectId)) return false;
     return canPay(objectPrice(rowOf(objectId)), {this, &CShopLayer::SetSelectItem});
 }
 

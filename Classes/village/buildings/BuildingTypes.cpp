@@ -11,7 +11,6 @@
 #include "engine/data/Format.h"
 
 #include <algorithm>
-#include <limits>
 
 using enum BeforeItsLevel;
 using enum BuildingKind;
@@ -96,15 +95,12 @@ int levelCapOf(int objectId, const CActiveObject& wonderLevel) {
     return cap ? wonderLevel.*cap : 0;
 }
 
-bool BuildingType::isBuiltByVillager() const {
-    return kind == Producer || kind == Storage || kind == Mystery || kind == Statue;
-}
+bool isBuiltByVillager(int objectId) { return objectId > 1000 && objectId < 4000; }
 
 // ---- Products
 
-static constexpr Product allProducts[] = {
+static constexpr Product products[] = {
     {.id = Resource::Gold,
-     .name = "Gold",
      .nameText = "CGameUtil_012",
      .storeText = "kelMorInfoLayer_008",
      .storageText = "kelMorInfoLayer_011",
@@ -112,8 +108,7 @@ static constexpr Product allProducts[] = {
      .balloonIcon = "ui_balloon_gold.png",
      .buttonIcon = "btn-icon-gold.png",
      .fillEffect = "gold_storage_fill",
-     .held = &CGlobalData::GetGold,
-     .most = &CGlobalData::getMaxGold,
+     .room = [](const CGlobalData& game) { return game.getMaxGold() - game.GetGold(); },
      .withoutStorage = VillageChest::gold,
      .fullStorage = Lack::GoldStorage,
      .collected =
@@ -126,24 +121,18 @@ static constexpr Product allProducts[] = {
      .balloonIcon = "ui_balloon_food.png",
      .buttonIcon = "btn-icon-food.png",
      .fillEffect = "food_storage_fill",
-     .held = &CGlobalData::GetFood,
-     .most = &CGlobalData::getMaxFood,
+     .room = [](const CGlobalData& game) { return game.getMaxFood() - game.GetFood(); },
      .withoutStorage = VillageChest::food,
      .fullStorage = Lack::FoodStorage,
      .collected = [](CGlobalData& game, int amount) { game.AddFood(amount); }},
 };
 
-std::span<const Product> products() { return allProducts; }
-
 const Product& productOf(int id) {
-    const auto* found = std::ranges::find(allProducts, id, &Product::id);
-    if (found != std::end(allProducts)) return *found;
+    static constexpr Product unknown;
+    const auto* found = std::ranges::find(products, id, &Product::id);
+    if (found != std::end(products)) return *found;
     reportMissing("product", std::to_string(id));
-    return allProducts[0];
-}
-
-int64_t Product::room(const CGlobalData& game) const {
-    return most ? (game.*most)() - (game.*held)() : std::numeric_limits<int64_t>::max();
+    return unknown;
 }
 
 std::string Product::text(std::string_view key) const {

@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 
 #include <cstdint>
+#include <limits>
 #include <span>
 #include <string>
 #include <string_view>
@@ -43,49 +44,47 @@ struct BuildingType {
     BeforeItsLevel beforeItsLevel = BeforeItsLevel::Nothing;
     /// The highest level that the wonder allows. Without one, no balloon offers its upgrade, but for the wonder's own.
     int CActiveObject::*levelCap = nullptr;
-    VillageStatus screen{};       // what the button of its own opens
+    VillageStatus screen{};       // where its own button leads, and the news that it can be used
     bool hasOneLevel = false;     // the player sees no level, and no upgrade
     bool endsUnreported = false;  // the server isn't asked when work on it is over
 
     /// Producers, storages and single buildings come with the village. The player can sell all others.
     bool belongsToVillage() const { return kind <= BuildingKind::Single; }
     bool hasLevels() const { return belongsToVillage() && !hasOneLevel; }
-    /// The others are put up by themselves.
-    bool isBuiltByVillager() const;
 };
 
 /// One of kind `Other` for an id that the game doesn't know.
 const BuildingType& buildingType(int objectId);
 /// The highest level that a level of the wonder allows such a building; 0 when it sets none.
 int levelCapOf(int objectId, const CActiveObject& wonderLevel);
+/// Decorations and single buildings are put up by themselves.
+bool isBuiltByVillager(int objectId);
 /// In the order in which the village looks after them.
 std::span<const BuildingType> buildingTypes();
 
 /// What producers make and storages keep.
 struct Product {
-    int id;  // a producer's "MakeProduce"
+    int id = 0;  // a producer's "MakeProduce"
 
-    std::string_view name;  // in every language, where one of these texts is missing
+    std::string_view name = "";  // in every language, where one of these texts is missing
     std::string_view nameText = "", storeText = "", storageText = "";
 
-    std::string_view icon;             // flies out of the building
-    std::string_view balloonIcon;      // above a store that is worth collecting
-    std::string_view buttonIcon;       // on "Collect"
-    std::string_view fillEffect = "";  // a storage's
+    std::string_view icon = "";         // flies out of the building
+    std::string_view balloonIcon = "";  // above a store that is worth collecting
+    std::string_view buttonIcon = "";   // on "Collect"
+    std::string_view fillEffect = "";   // a storage's
 
-    /// What the player has, and the most that he can keep. Without these he can keep any amount.
-    int64_t (CGlobalData::*held)() const = nullptr;
-    int (CGlobalData::*most)() const = nullptr;
+    /// How much more the player can keep: any amount of what needs no storage.
+    int64_t (*room)(const CGlobalData& game) = [](const CGlobalData&) { return std::numeric_limits<int64_t>::max(); };
     int withoutStorage = 0;
     Lack fullStorage{};
 
     /// Books what the server's reply hasn't booked.
-    void (*collected)(CGlobalData& game, int amount);
+    void (*collected)(CGlobalData& game, int amount) = [](CGlobalData&, int) {};
 
-    int64_t room(const CGlobalData& game) const;
     /// One of its texts, or its name.
     std::string text(std::string_view key) const;
 };
 
+/// One without name and pictures for an id that the game doesn't know. It can be collected, and changes nothing here.
 const Product& productOf(int id);
-std::span<const Product> products();

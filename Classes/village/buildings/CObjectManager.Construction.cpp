@@ -67,7 +67,7 @@ void CObjectManager::StartBuild() {
     record.startTime = game().GetGameTime();
     record.runTime = staticData["build_time"].toInt() * 60.0;
     QuestDataManager::getInstance()->buildObject(objectId());
-    if (!type().isBuiltByVillager()) return drawConstructing(static_cast<float>(record.runTime) + 0.3f, 0);
+    if (!isBuiltByVillager(objectId())) return drawConstructing(static_cast<float>(record.runTime) + 0.3f, 0);
 
     drawBuildReady();
     if (CUnitManager* villager = game().GetSelectedUnit())

@@ -243,16 +243,16 @@ void kelMorWorldLayer::sortWorld(float seconds) {
 /// Storages fill one after the other.
 void kelMorWorldLayer::updateStorage() {
     constexpr int usualCapacity = 1000;
-    for (const Product& product : products()) {
-        int64_t left = product.held ? (game_->*product.held)() : 0;
-        for (const auto& storage : game_->storageBuildings) {
-            int level = storage->getOBJ_Level();
-            const Value* capacities = storage->staticData.find("MaxProduceSave");
-            if (storage->type().stores != product.id || level < 1 || !capacities) continue;
-            int capacity = capacities->empty() ? usualCapacity : (*capacities)[level - 1].toInt();
-            storage->SetSaveAni(std::min(_percenti64(capacity, left) / 25, 3));
-            left = std::max<int64_t>(left - capacity, 0);
-        }
+    int64_t gold = game_->GetGold();
+    int64_t food = game_->GetFood();
+    for (const auto& storage : game_->storageBuildings) {
+        int level = storage->getOBJ_Level();
+        const Value* capacities = storage->staticData.find("MaxProduceSave");
+        if (level < 1 || !capacities) continue;
+        int capacity = capacities->empty() ? usualCapacity : (*capacities)[level - 1].toInt();
+        int64_t& left = storage->type().stores == Resource::Gold ? gold : food;
+        storage->SetSaveAni(std::min(_percenti64(capacity, left) / 25, 3));
+        left = std::max<int64_t>(left - capacity, 0);
     }
 }
 
@@ -261,7 +261,7 @@ void kelMorWorldLayer::updateWorld() {
     if (burnt_ || village.isVisiting) return;
     village.isWorkerEventTime();
     for (const BuildingType& type : buildingTypes())
-        if (CObjectManager* building = type.single ? (village.*type.single).get() : nullptr) doCheckObject(building);
+        if (type.single && village.*type.single) doCheckObject(village.*type.single);
     for (const auto* buildings : {&village.productionBuildings, &village.storageBuildings, &village.eventBuildings})
         for (const auto& building : *buildings) doCheckObject(building);
 }

@@ -111,8 +111,8 @@ void drawRitual(Node* panel, const Value& ritual) {
 void drawFigures(Node* panel, const CObjectManager& building) {
     const BuildingType& type = building.type();
     if (type.kind == BuildingKind::Producer) {
-        drawRemark(panel, ofProducers);
         if (building.staticData["MakeProduceSpeed"].empty() || building.staticData["MaxProduceSave"].empty()) return;
+        drawRemark(panel, ofProducers);
         int store = building.storeCapacity();
         drawFigure(panel, 35, "kelMorInfoLayer_005", building.productionSpeed());
         drawFigure(panel, 63, "kelMorInfoLayer_006", store);

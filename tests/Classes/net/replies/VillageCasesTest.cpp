@@ -68,13 +68,14 @@ TEST_F(VillageCasesTest, OnlyAGrantedHouseBringsAVillager) {
     EXPECT_TRUE(game->villagers.find(2));
 }
 
-TEST_F(VillageCasesTest, AFarmGivesFoodAndAMineCountsAsGoldGained) {
+TEST_F(VillageCasesTest, AFarmGivesFoodAndOnlyGoldCountsAsGoldGained) {
     game->SetObjectInfo({.objectId = Building::GoldStorage, .objectKey = 2, .recordType = 3}, true);
     game->SetObjectInfo({.objectId = Building::GoldProduction, .objectKey = 1, .recordType = 2}, true);
     game->SetObjectInfo({.objectId = Building::FoodProduction, .objectKey = 2, .recordType = 2}, true);
-    for (const auto& building : game->buildings)
-        building->product = building->objectId() == Building::FoodProduction ? Resource::Food : Resource::Gold;
-    for (auto [key, amount] : {std::pair{1, 250}, {2, 30}}) {
+    game->SetObjectInfo({.objectId = Building::GoldProduction, .objectKey = 3, .recordType = 2}, true);
+    constexpr int none = 0, unknown = 24, products[] = {none, Resource::Gold, Resource::Food, unknown};
+    for (int position = 0; int product : products) game->buildings[position++]->product = product;
+    for (auto [key, amount] : {std::pair{1, 250}, {2, 30}, {3, 70}}) {
         CWebClient::getInstance()->ReqProductionComplete(key);
         requests.answerRecord(ProductionComplete, 0, Packed(22).i32(0, amount).i64(8, 1250).bytes);
     }
