@@ -129,8 +129,16 @@ void grantLessons(World& world) {
     Account& account = world.account;
     const Value& stages = world.tables["STAGE"]["DESTORY_DATA"]["ID_000"];
     account.stages.stage = 5;
-    for (int stage = 1; stage <= account.stages.stage; ++stage)
+    for (int stage = 1; stage <= account.stages.stage; ++stage) {
         account.gainExperience(stages[formatted("ID_%03d", stage)]["Reward"]["winXP"].toInt());
+        account.countClearedStage(0, stage);
+    }
+    constexpr std::pair<Deed, int> deeds[] = {{Deed::ArmyDrawn, 1},
+                                              {Deed::ArmyLevelledUp, 3},
+                                              {Deed::ItemDrawn, 1},
+                                              {Deed::CrestsProduced, 1},
+                                              {Deed::HeroUpgraded, 1}};
+    for (auto [deed, count] : deeds) account.count(deed, count);
     for (int id : {Building::Wonder, Building::HeroHall, Building::ArmyOffice}) {
         account.gainExperience(world.tables.building(id)["Exp"].toInt());
         if (Building* building = findId(account.buildings, id)) building->level = 2;

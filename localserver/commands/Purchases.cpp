@@ -54,7 +54,8 @@ int productNamed(std::string_view name, const Tables& tables) {
     for (const auto& [id, good] : tables["SHOPDAT"]["dwIDs"].entries()) {
         if (!good.has("primary_key")) continue;
         int package = good["event_id"].toInt();
-        bool isNamed = package > 0 ? numberAfter("Pkg_") == package : numberAfter("Ruby_") == good["itemCount"].toInt();
+        // A pack's name doesn't count its gift, nor does its price in rubies.
+        bool isNamed = package > 0 ? numberAfter("Pkg_") == package : numberAfter("Ruby_") == good["itemPrice"].toInt();
         if (isNamed || good["primary_key"].toInt() == key) return good["primary_key"].toInt();
     }
     return 0;

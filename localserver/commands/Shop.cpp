@@ -27,7 +27,7 @@ const Value& goodOf(const Value& table, auto isWanted) {
 
 Mail& post(Account& account, Mail goods, std::string_view title) {
     goods.title = title;
-    goods.message = "Thank you for your purchase.";
+    goods.message = "Here it is. Enjoy!";
     return account.send(std::move(goods));
 }
 

@@ -308,10 +308,10 @@ TEST_F(CommandsTest, ReceiptsAndCouponsCountOnce) {
                    formatted(R"("inAppItemID":"%s","price":"","verify":{"transactionNo":"%s"},"marketOrderID":"%s")",
                              product, proof, proof));
     };
-    const std::pair<const char*, int> names[] = {
-        {"qdrv_gold_0", 99}, {"qdrv_gold_24", 12}, {"Ruby_500", 2}, {"Pkg_002", 8}, {"0900000003", 3}};
+    const std::pair<const char*, int> names[] = {{"qdrv_gold_0", 99}, {"qdrv_gold_24", 12}, {"Ruby_500", 2},
+                                                 {"Ruby_3000", 4},    {"Pkg_002", 8},       {"0900000003", 3}};
     for (auto [name, product] : names) EXPECT_EQ(show(name, name).document["primaryKey"], Value(product)) << name;
-    EXPECT_EQ(number("cash"), 21600);
+    EXPECT_EQ(number("cash"), 20000 + 100 + 500 + 3300 + 1050);
     EXPECT_EQ(show("Ruby_500", "Ruby_500").result, ReceiptUsed);
     EXPECT_EQ(show("Ruby_500", "").result, ReceiptForged);
     EXPECT_EQ(show("Ruby_501", "new").result, ReceiptForged);

@@ -158,6 +158,15 @@ void FriendsPopup::drawSearchBox() {
     box->setReturnKey(EditBox::ReturnKey::Search);
     box->returned = {this, &FriendsPopup::editBoxReturn};
     drawSprite(area_, box, place);
+
+    auto search = [box = box.get()] {
+        box->openKeyboard();
+        if (!box->text().empty()) EditBox::pressReturn();
+    };
+    auto magnifier = Node::create();
+    magnifier->setContentSize({size.height, size.height});
+    SetButton(box, magnifier, nullptr, nullptr, {box, search},
+              {.name = "SearchButton", .x = size.width - 16 - size.height / 2});
 }
 
 // ---- Finding friends
