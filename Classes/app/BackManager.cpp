@@ -54,6 +54,11 @@ Popup* BackManager::topPopup() const {
     return nullptr;
 }
 
+Popup* BackManager::uncoveredPopup() const {
+    Popup* popup = open_.empty() ? nullptr : open_.back().popup.get();
+    return popup && popup->isRunning() ? popup : nullptr;
+}
+
 void BackManager::removePopup() {
     if (Popup* popup = topPopup()) popup->close();
 }

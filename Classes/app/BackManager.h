@@ -42,6 +42,9 @@ public:
     void removePopup();
     /// The registered pop-up on top, or none: `topPopup()->didTouchCancelButton()` is what its own button does.
     Popup* topPopup() const;
+    /// What the back key closes, whatever its code: the same, but none when a screen's code or another scene lies over
+    /// it.
+    Popup* uncoveredPopup() const;
     /// Whether an alert waits for an answer.
     bool checkPopupSubSeq() const;
 

@@ -77,9 +77,8 @@ void kelMorBattleScene::doBackKey() {
     logLine("BackKey");
     if (!isRunning() || CPlatform::getInstance()->isShowing() || BackManager::getShared()->ignoresKey()) return;
     if (battleStatus == BattleStatus::ResultFinished) {
-        // What was opened over the result; the village's pop-ups below the battle don't run.
-        Popup* popup = BackManager::getShared()->topPopup();
-        if (popup && popup->isRunning()) popup->didTouchCancelButton();
+        // What was opened over the result.
+        if (Popup* popup = BackManager::getShared()->uncoveredPopup()) popup->didTouchCancelButton();
         return;
     }
     if (battleStatus != BattleStatus::Paused) return PauseButtonCB(nullptr);

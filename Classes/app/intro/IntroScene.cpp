@@ -231,6 +231,6 @@ void IntroScene::onKeyReleased(Key key) {
 void IntroScene::doBackKey() {
     BackManager* back = BackManager::getShared();
     if (back->ignoresKey()) return;
-    if (back->checkSubSeq() != BackCode::None) return back->removePopup();
+    if (Popup* popup = back->uncoveredPopup()) return popup->close();
     if (onScene(termsName)) back->showExitPop();
 }

@@ -104,7 +104,7 @@ void kelMorMenuScene::doBackKey() {
     BackManager* back = BackManager::getShared();
     if (back->ignoresKey()) return;
     if (back->checkSubSeq() != BackCode::None) {
-        if (Popup* popup = back->topPopup()) popup->didTouchCancelButton();
+        if (Popup* popup = back->uncoveredPopup()) popup->didTouchCancelButton();
         return;
     }
     auto* channels = child<SnsLoginLayer>(SnsLoginLayer::nodeName);

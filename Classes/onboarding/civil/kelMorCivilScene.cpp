@@ -11,6 +11,7 @@
 #include "Classes/common/drawing/Touching.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/Popup.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
@@ -86,8 +87,8 @@ void kelMorCivilScene::doBackKey() {
     if (CPopupManager::getInstance()->isShowPopup()) return;
     if (civilInfo_) return civilInfo_->childByTag(popupTag) ? closeInnerPopup() : closeCivilInfoPopup();
     BackManager* back = BackManager::getShared();
-    if (back->checkSubSeq() == BackCode::None) return back->showExitPop();
-    if (back->checkSubSeq() >= BackCode::LimitBreak) back->removePopup();
+    if (Popup* popup = back->uncoveredPopup()) return popup->close();
+    back->showExitPop();
 }
 
 void kelMorCivilScene::releaseData() {

@@ -70,61 +70,34 @@ void leaveAttackManager(BackCode code) {
     back().deleteSubSeq(code);
 }
 
-// ---- Screens that are found by their names
-
-enum class Where { Above, Shop, Office };
+// ---- Screens that push only their code, and are found by their names
 
 struct NamedScreen {
     BackCode code;
-    Where where;
     std::string_view name;
 };
 constexpr NamedScreen namedScreens[] = {
-    {ShopItemInfo, Where::Shop, "itemInfo"},
-    {CashPurchase, Where::Shop, "SPopupLayer"},
+    {Credits, "CreditLayer"},
+    {Info, "SPopupLayer"},
+    {MailArmy, "CArmyDetailLayer"},
+    {Agreement, "agreement"},
+    {SecretShop, "TreasureShop"},
+    {RewardItemDetail, "itemInfo"},
+    {PlayerInfo, "TicketRewardPopup"},
 
-    {ItemInfo, Where::Office, "itemInfo"},
-    {TrophyInfo, Where::Office, "TrophyInfoPopupLayer"},
-    {BackCode{81}, Where::Office, "ArmyInfoPopupLayer"},
-    {GuildArmyInfo, Where::Office, "ArmyInfoPopupLayer"},
-    {StartAlert, Where::Office, "GuildWarAlertLayer"},
-    {RankSelect, Where::Office, "RankSelectPopupLayer"},
-    {PvpReward, Where::Office, "PVPRewardPopupLayer"},
-    {SlotPurchase, Where::Office, "InventorySlotBuyPopupLayer"},
-    {CreviceHelp, Where::Office, "CreviceHelpPopupLayer"},
-    {BackCode{1009}, Where::Office, "GuildInfoPopupLayer"},
-
-    {CancelWork, Where::Above, "AskCancelPopup"},
-    {Credits, Where::Above, "CreditLayer"},
-    {Confirmation, Where::Above, "SPopupLayer"},
-    {Quests, Where::Above, "QuestPopupLayer"},
-    {Attendance, Where::Above, "AttendencePopup"},
-    {Info, Where::Above, "SPopupLayer"},
-    {Reward, Where::Above, "rewardPop"},
-    {MailArmy, Where::Above, "CArmyDetailLayer"},
-    {Agreement, Where::Above, "agreement"},
-    {MailReceipt, Where::Above, "PostboxAllPopup"},
-    {LordQuestReward, Where::Above, "LordQuestRewardPopupLayer"},
-    {ShieldCancel, Where::Above, "shieldCancelPopup"},
-    {GuildStoreEquipment, Where::Above, "S_POP_GUILD_STORE_EQUIP_POPUP"},
-    {GuildStoreCrest, Where::Above, "S_POP_GUILD_STORE_CREST_POPUP"},
-    {DefenceAlert, Where::Above, "S_POP_DEFENSE_ALERT_POPUP"},
-    {SecretShop, Where::Above, "TreasureShop"},
-    {RewardItemDetail, Where::Above, "itemInfo"},
-    {RewardArmyDetail, Where::Above, "armyInfo"},
-    {PlayerInfo, Where::Above, "TicketRewardPopup"},
+    {BackCode{81}, "ArmyInfoPopupLayer"},
+    {GuildArmyInfo, "ArmyInfoPopupLayer"},
+    {BackCode{1009}, "GuildInfoPopupLayer"},
 };
 
 /// Of several, the one on top.
-Node* find(const NamedScreen& screen) {
-    if (screen.where == Where::Shop) return game().shopLayer->childByName(screen.name);
-    if (screen.where == Where::Office)
-        if (Node* found = office()->findBelow(screen.name)) return found;
-    for (Node* parent : std::initializer_list<Node*>{Director::topNode(), Director::runningScene(), game().gameScene}) {
+Node* find(std::string_view name) {
+    for (Node* parent :
+         std::initializer_list<Node*>{Director::topNode(), Director::runningScene(), game().gameScene, office()}) {
         if (!parent) continue;
         std::vector<RefPtr<Node>> children = parent->children();
         for (Node* child : children | std::views::reverse)
-            if (child->name() == screen.name) return child;
+            if (child->name() == name) return child;
     }
     return nullptr;
 }
@@ -136,23 +109,11 @@ void tellOfBackKey(Node* screen) {
         popup->didTouchCancelButton();
 }
 
-void closeNamed(const NamedScreen& named) {
-    Node* screen = find(named);
-    if (!screen) {
-        if (named.code == ShopItemInfo) game().shopLayer->closeView();
-        return;
-    }
-    if (named.code == CashPurchase) {
-        game().shopLayer->setTouch(true);
-        _enableButtons(game().gameScene, true);
-    }
-    tellOfBackKey(screen);
-    if (named.code == DefenceAlert) _enableButtons(office(), true);
+// ---- Screens with a function that closes them, and pop-ups that leave something else to do
+
+void cancelTopPopup() {
+    if (Popup* popup = back().topPopup()) popup->didTouchCancelButton();
 }
-
-// ---- Screens with a function that closes them
-
-void tellTopPopup() { tellOfBackKey(back().topPopup()); }
 
 void closeEquipmentPanel() {
     if (auto* equipment = Office::detailEquipLayer()) equipment->closeItemEquip();
@@ -165,7 +126,6 @@ struct Closer {
     void (*close)();
 };
 constexpr Closer closers[] = {
-    {NeedToBuy, [] { game().NeedPopupClose(); }},
     {BuildingSale, [] { game().worldLayer->placement().popupNO(); }},
     {BuildingUpgrade, [] { game().infoLayer->closeButton(); }},
     {BuildingWork, [] { game().infoLayer->closeAction(); }},
@@ -174,8 +134,13 @@ constexpr Closer closers[] = {
     {ShopPurchase, [] { game().shopLayer->BuyPopupNO(); }},
     {BackCode{12}, [] { game().shopLayer->BuyPopupNO(); }},
     {ShopArmyInfo, [] { game().shopLayer->closeArmyInfo(); }},
+    {CashPurchase,
+     [] {
+         game().shopLayer->setTouch(true);
+         _enableButtons(game().gameScene, true);
+         cancelTopPopup();
+     }},
     {MedalShopSuccess, [] { game().medalShopLayer->BuyPopupNO(); }},
-    {Mileage, tellTopPopup},
     {MedalShopPurchase, [] { game().medalShopLayer->BuyPopupNO(); }},
 
     {LevelUp, [] { host()->ButtonCB(); }},
@@ -193,19 +158,16 @@ constexpr Closer closers[] = {
          host()->closePackagePopup();
          host()->closeRoulette();
      }},
-    {AccountTransfer, tellTopPopup},
-    {AccountTransferCode, tellTopPopup},
-    {AccountTransferInput, tellTopPopup},
-    {Coupon, tellTopPopup},
-
-    {GuildEntrust, tellTopPopup},
-    {GuildLevelUp, tellTopPopup},
-    {GuildNameEdit, tellTopPopup},
 
     {WeaponList, Office::closeWeaponListLayer},
     {NobleArmyQuestion, Office::NoblePopupNO},
     {StageMap, [] { Office::closeStageMap(Office::MapExit::ToVillage); }},
     {StageInfo, Office::closeStagePop},
+    {DefenceAlert,
+     [] {
+         cancelTopPopup();
+         _enableButtons(office(), true);
+     }},
     {EquipmentEnchant, closeEquipmentPanel},
     {EquipmentCompose, closeEquipmentPanel},
     {EquipmentEquip, closeEquipmentPanel},
@@ -215,19 +177,18 @@ constexpr Closer closers[] = {
 
 void closeByCode(BackCode code) {
     logLine("backKey ===> subSeq : %d", static_cast<int>(code));
-    if (back().checkPopupSubSeq() || code >= LimitBreak || code == GuildPopup || code == GuildInfo) {
-        if (Popup* popup = back().topPopup()) popup->didTouchCancelButton();
-        return;
-    }
+    if (back().checkPopupSubSeq()) return cancelTopPopup();
+    for (const Closer& closer : closers)
+        if (closer.code == code) return closer.close();
+    if (back().uncoveredPopup()) return cancelTopPopup();
+
     if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) back().deleteSubSeq();
     if (std::ranges::count(leftByBackButton, code)) return office()->pressBack();
     if (std::ranges::count(ofAttackManager, code)) return leaveAttackManager(code);
     for (const ClosingButton& closing : officeButtons)
         if (std::ranges::count(closing.codes, code)) return office()->press(closing.button);
     for (const NamedScreen& screen : namedScreens)
-        if (screen.code == code) return closeNamed(screen);
-    for (const Closer& closer : closers)
-        if (closer.code == code) return closer.close();
+        if (screen.code == code) return tellOfBackKey(find(screen.name));
 }
 
 /// The screens that cover the village without a code. False when none does.

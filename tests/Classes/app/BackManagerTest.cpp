@@ -1,5 +1,6 @@
 #include "tests/Classes/common/AlertTest.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/popups/SPopupLayer.h"
 #include "Classes/village/VillageStatus.h"
 
@@ -39,6 +40,17 @@ TEST_F(BackManagerTest, ClosesThePopupUnderTheCodesOfScreens) {
     EXPECT_FALSE(back->checkPopupSubSeq());
     EXPECT_EQ(back->topPopup(), detail);
     EXPECT_EQ(codes(), (std::vector{BackCode::EquipmentChoice, BackCode::Customising, BackCode::WarOffice}));
+}
+
+TEST_F(BackManagerTest, TheKeyLeavesAPopupAloneThatAnotherSceneCovers) {
+    Popup* alert = show(Utility::EAlertType::Question);
+    EXPECT_EQ(back->uncoveredPopup(), alert);
+    Director::pushScene(Scene::create());
+    Director::step(0);
+    EXPECT_EQ(back->uncoveredPopup(), nullptr);
+    Director::popScene();
+    Director::step(0);
+    EXPECT_EQ(back->uncoveredPopup(), alert);
 }
 
 TEST_F(BackManagerTest, PopupsOfAnOldSceneAreForgotten) {

@@ -109,7 +109,7 @@ TEST_F(SceneTest, MailThatCannotBeFetchedGivesTheVillageBack) {
 TEST_F(SceneTest, TheBackKeyClosesOnePopupAtATimeWhereverItHangs) {
     enter();
     auto lower = open(&village(), BackCode::Info);
-    auto upper = open(Director::runningScene(), BackCode::Confirmation);
+    auto upper = open(Director::runningScene(), BackCode::Info);
     village().doBackKey();
     village().doBackKey();
     EXPECT_TRUE(upper->isClosed());
@@ -122,6 +122,26 @@ TEST_F(SceneTest, TheBackKeyClosesOnePopupAtATimeWhereverItHangs) {
     village().doBackKey();
     EXPECT_TRUE(lower->isClosed());
     EXPECT_EQ(back().checkSubSeq(), BackCode::None);
+}
+
+TEST_F(SceneTest, TheBackKeyClosesWhateverRegisteredItselfOnceNothingLiesOverIt) {
+    enter();
+    for (int newCode : {113, 1011, 10'014}) {
+        auto popup = SPopupLayer::create();
+        popup->show(game().uiLayer, 1, SPopupLayer::Entrance::AtOnce);
+        popup->setName("Sale");
+        back().pushPopup(popup, BackCode{newCode});
+        back().pushSubSeq(BackCode{69});
+        village().doBackKey();
+        EXPECT_FALSE(popup->isClosed()) << newCode << " lies below a screen";
+
+        back().deleteSubSeq();
+        wait(0.4f);
+        village().doBackKey();
+        EXPECT_TRUE(popup->isClosed()) << newCode;
+        EXPECT_EQ(back().checkSubSeq(), BackCode::None);
+        wait(0.4f);
+    }
 }
 
 TEST_F(SceneTest, TheBackKeyWaitsForRequestsAndTutorials) {
