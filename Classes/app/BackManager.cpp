@@ -1,5 +1,6 @@
 #include "Classes/app/BackManager.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/Popup.h"
@@ -11,7 +12,7 @@
 #include <algorithm>
 #include <ranges>
 
-BackManager::BackManager() = default;
+BackManager::BackManager() : level(VillageStatus::Nothing), returnStatus(VillageStatus::Nothing) {}
 BackManager::~BackManager() = default;
 
 BackManager* BackManager::getShared() { return Singleton<BackManager>::get(); }

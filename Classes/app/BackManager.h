@@ -1,7 +1,5 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
-#include "Classes/village/VillageStatus.h"
 #include "engine/base/Callback.h"
 
 #include <span>
@@ -10,6 +8,8 @@
 
 class Node;
 class Popup;
+enum class BackCode : int;
+enum class VillageStatus : int;
 namespace Utility {
 enum class EAlertType : int;
 }
@@ -72,9 +72,9 @@ public:
     // ---- The village
 
     /// The screen that covers the village without a code of its own.
-    VillageStatus level = VillageStatus::Nothing;
+    VillageStatus level;
     /// Where the player returns to when the shop closes: the hero manager or the army manager.
-    VillageStatus returnStatus = VillageStatus::Nothing;
+    VillageStatus returnStatus;
     void checkBackStatus();
 
     // ---- Messages

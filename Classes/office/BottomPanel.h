@@ -1,7 +1,8 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+
+enum class BackCode : int;
 
 // The panels at the lower edge of the office, on which armies and items are sold and improved.
 

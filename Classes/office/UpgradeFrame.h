@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/TextStyle.h"
 
 #include <optional>
 #include <string_view>
 
 class Node;
+enum class BackCode : int;
 
 // What the pop-ups that raise a hero and the castle gate have in common.
 

@@ -1,4 +1,5 @@
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackKeyTarget.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
@@ -13,6 +14,7 @@
 #include "Classes/office/equipment/ItemListState.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
 #include "Classes/office/teams/Teams.h"
+#include "Classes/village/VillageStatus.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/drawing/CMyTableView.h"
@@ -24,6 +25,7 @@
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
 #include "Classes/office/teams/Teams.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"

@@ -1,5 +1,6 @@
 #include "Classes/shop/ShopFrame.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
@@ -13,6 +14,7 @@
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/medals/CMedalShopLayer.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/ClippingLayer.h"
 #include "Classes/common/popups/SPopupLayer.h"
-#include "Classes/village/VillageStatus.h"
 
 #include <map>
 #include <vector>
@@ -11,6 +9,8 @@
 class AlertPopupLayer;
 class CGlobalData;
 class MenuItemSprite;
+enum class BackCode : int;
+enum class VillageStatus : int;
 
 /// What the market and the medal shop have in common: they slide in over the village, and show tabs above a row of
 /// goods that the player flings sideways. The village keeps both from one opening to the next, and each page is found

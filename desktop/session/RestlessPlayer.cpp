@@ -1,5 +1,6 @@
 #include "desktop/session/RestlessPlayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/intro/IntroScene.h"

@@ -1,6 +1,7 @@
 #include "Classes/Components/Menu/CRewardHorizontalListNode.h"
 
 #include "Classes/Components/Menu/RewardContentSlotButton.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"

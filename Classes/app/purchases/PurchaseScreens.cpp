@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/quests/DevelopmentQuestPopupLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,5 +1,6 @@
 #include "Classes/app/title/kelMorMenuScene.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/title/SnsLoginLayer.h"

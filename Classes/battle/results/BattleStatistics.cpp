@@ -1,5 +1,6 @@
 #include "Classes/battle/results/BattleStatistics.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/deploy/UnitButtons.h"

@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/title/kelMorMenuScene.h"
 #include "Classes/common/drawing/Buttons.h"

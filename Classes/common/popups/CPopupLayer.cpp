@@ -1,5 +1,6 @@
 #include "Classes/common/popups/CPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "engine/ui/Layout.h"
 

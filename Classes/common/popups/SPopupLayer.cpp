@@ -1,5 +1,6 @@
 #include "Classes/common/popups/SPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/lord/LordQuestRewardPopupLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"

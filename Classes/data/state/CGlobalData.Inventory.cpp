@@ -1,5 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
@@ -10,6 +11,7 @@
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/defence/CExploreNode.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"

@@ -1,6 +1,7 @@
 #include "Classes/office/defence/CExploreNode.h"
 
 #include "Classes/Components/Menu/CLeadTimer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"

@@ -1,6 +1,7 @@
 #include "Classes/office/defence/Defence.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/SPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"

@@ -1,4 +1,5 @@
 #include "Classes/office/detail/CEquipLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"

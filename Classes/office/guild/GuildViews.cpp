@@ -12,6 +12,7 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Guild/war/CGuildWarReadyLayer.h"
 #include "Classes/Components/Guild/war/GuildDailyDungeonStageChoiceLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/data/records/GuildRecords.h"

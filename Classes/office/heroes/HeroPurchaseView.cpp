@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Menu/ActingButtonItem.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"

@@ -1,4 +1,5 @@
 #include "Classes/Shake/CBright.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/PriceTags.h"

@@ -1,5 +1,6 @@
 #include "Classes/office/lists/CInventorySlotBuyPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

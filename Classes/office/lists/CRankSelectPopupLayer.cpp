@@ -1,5 +1,6 @@
 #include "Classes/office/lists/CRankSelectPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"

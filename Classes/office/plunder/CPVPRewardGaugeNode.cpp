@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"

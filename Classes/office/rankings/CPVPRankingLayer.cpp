@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"

@@ -1,5 +1,6 @@
 #include "Classes/office/stages/CClearTicketRewardPopupLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/records/battles/BattleResults.h"

@@ -1,5 +1,6 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CPopupManager.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/CStageInfo.h"

@@ -1,5 +1,6 @@
 #include "Classes/office/stages/kelMorMapLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"

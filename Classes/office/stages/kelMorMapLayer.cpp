@@ -1,6 +1,7 @@
 #include "Classes/office/stages/kelMorMapLayer.h"
 
 #include "Classes/Components/Menu/RScrollViewController.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"

@@ -18,6 +18,7 @@
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/Goods.h"
 #include "Classes/shop/market/GoodsIcons.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"

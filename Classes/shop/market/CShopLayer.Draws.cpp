@@ -1,5 +1,6 @@
 #include "Classes/shop/market/CShopLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -19,6 +20,7 @@
 #include "Classes/shop/effects/EffectScene.h"
 #include "Classes/shop/market/DrawButton.h"
 #include "Classes/shop/market/Draws.h"
+#include "Classes/village/VillageStatus.h"
 #include "engine/data/Format.h"
 
 #include <ranges>

@@ -1,5 +1,6 @@
 #include "Classes/shop/market/CShopLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
@@ -16,6 +17,7 @@
 #include "Classes/shop/market/Draws.h"
 #include "Classes/shop/market/GoodsIcons.h"
 #include "Classes/shop/mileage/CMileageRewardNode.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/PictureCounter.h"
 #include "engine/data/Format.h"

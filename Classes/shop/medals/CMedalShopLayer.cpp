@@ -1,5 +1,6 @@
 #include "Classes/shop/medals/CMedalShopLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
@@ -10,6 +11,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/shop/ShopParts.h"
 #include "Classes/shop/market/Goods.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/hud/PictureCounter.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "engine/data/Format.h"

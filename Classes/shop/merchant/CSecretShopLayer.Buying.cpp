@@ -1,5 +1,6 @@
 #include "Classes/shop/merchant/CSecretShopLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/AlertPopupLayer.h"

@@ -1,6 +1,7 @@
 #include "Classes/shop/merchant/CSecretShopLayer.h"
 
 #include "Classes/Components/Menu/ActingButtonItem.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
@@ -16,6 +17,7 @@
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/shop/merchant/Bargains.h"
 #include "Classes/shop/merchant/CSecretTableView.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/PictureCounter.h"
 #include "Classes/village/map/kelMorWorldLayer.h"

@@ -1,6 +1,7 @@
 #include "Classes/shop/mileage/CMileageRewardNode.h"
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"

@@ -1,6 +1,7 @@
 #include "Classes/social/chat/ChattingLayer.h"
 
 #include "Classes/Components/Menu/CTabButtonNode.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"

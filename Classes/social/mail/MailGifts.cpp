@@ -1,5 +1,6 @@
 #include "Classes/social/mail/MailGifts.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,5 +1,6 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,10 +1,12 @@
 #include "Classes/village/panels/kelMorInfoLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/scene/Actions.h"
 

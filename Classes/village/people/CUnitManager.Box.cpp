@@ -1,5 +1,6 @@
 #include "Classes/village/people/CUnitManager.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"

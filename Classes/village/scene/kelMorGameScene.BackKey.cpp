@@ -1,5 +1,6 @@
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackKeyTarget.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"

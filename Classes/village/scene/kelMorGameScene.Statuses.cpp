@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/quests/DevelopmentQuestPopupLayer.h"
 #include "Classes/Components/Popup/quests/LevelUpRewardPopupLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/drawing/Buttons.h"

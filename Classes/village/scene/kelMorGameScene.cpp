@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameStatus.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "tests/Classes/common/AlertTest.h"
 
 using Utility::CAlertPopupLayer;

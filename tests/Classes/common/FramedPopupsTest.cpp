@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/popups/BrownAlertPopupLayer.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameReports.h"
 #include "Classes/app/GameStatus.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CPostData.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/CardValues.h"

@@ -1,4 +1,5 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"

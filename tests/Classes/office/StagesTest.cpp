@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"

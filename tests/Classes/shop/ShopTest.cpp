@@ -1,4 +1,5 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -12,6 +13,7 @@
 #include "Classes/shop/merchant/Bargains.h"
 #include "Classes/shop/mileage/CMileageRewardNode.h"
 #include "Classes/shop/packages/BmPackageTableView.h"
+#include "Classes/village/VillageStatus.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
 #include "engine/services/Settings.h"

@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/emblem/CGuildEmblemPartsTableView.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/home/Membership.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"

@@ -8,6 +8,7 @@
 #include "Classes/Components/Guild/mercenaries/CGuildMercLayer.h"
 #include "Classes/Components/Guild/skills/CGuildSkillLayer.h"
 #include "Classes/Components/Guild/store/CGuildStoreLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/state/CGlobalData.h"

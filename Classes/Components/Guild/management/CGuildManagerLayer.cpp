@@ -8,6 +8,7 @@
 #include "Classes/Components/Guild/management/CGuildNameEditPopupLayer.h"
 #include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"

@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/members/CArmyInfoPopupLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"

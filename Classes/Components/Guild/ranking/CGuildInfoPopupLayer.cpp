@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/members/CGuildMemberNode.h"
 #include "Classes/Components/Guild/ranking/GuildLists.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"

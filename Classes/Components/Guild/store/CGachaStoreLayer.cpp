@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/store/CGachaStoreLayer.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"

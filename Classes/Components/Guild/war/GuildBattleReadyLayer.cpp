@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/TwinTabs.h"
 #include "Classes/Components/Guild/ranking/RankingTable.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/office/kelMorOfficeLayer.h"

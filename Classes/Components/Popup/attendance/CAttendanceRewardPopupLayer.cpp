@@ -1,6 +1,7 @@
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 
 #include "Classes/Components/Popup/attendance/CAttendanceRewardNode.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

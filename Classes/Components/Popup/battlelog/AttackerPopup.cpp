@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/battlelog/Revenge.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/village/panels/PanelParts.h"

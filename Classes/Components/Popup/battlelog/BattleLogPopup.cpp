@@ -5,6 +5,7 @@
 #include "Classes/Components/Popup/friends/CFriendTableView.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/SnappingList.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/FriendInfo.h"

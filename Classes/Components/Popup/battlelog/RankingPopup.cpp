@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/SnappingList.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/texts/GameNumbers.h"
 
 using namespace PopupParts;

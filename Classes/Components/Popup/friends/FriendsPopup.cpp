@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/friends/CFriendTableView.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/CPlatform.h"

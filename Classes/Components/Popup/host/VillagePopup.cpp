@@ -1,8 +1,10 @@
 #include "Classes/Components/Popup/host/VillagePopup.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/village/VillageStatus.h"
 
 /// It takes every touch: what comes to the village meanwhile can't be pressed through it.
 VillagePopup::VillagePopup(const Habits& habits) : habits_(habits) { setTouchEnabled(true); }

@@ -6,6 +6,7 @@
 #include "Classes/Components/Popup/lord/LordQuestRewardPopupLayer.h"
 #include "Classes/Components/Popup/lord/LordQuestTableView.h"
 #include "Classes/Components/Popup/quests/QuestRewardIcon.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"

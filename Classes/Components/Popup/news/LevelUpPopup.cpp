@@ -1,6 +1,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/news/Announcement.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/stages/StageOperations.h"

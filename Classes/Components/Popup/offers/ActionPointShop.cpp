@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/popups/AlertPopupLayer.h"

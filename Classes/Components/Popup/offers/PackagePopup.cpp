@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
 #include "Classes/Components/Popup/offers/RoulettePopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/purchases/PurchaseRecovery.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"

@@ -4,6 +4,7 @@
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/data/records/CUserPointData.h"

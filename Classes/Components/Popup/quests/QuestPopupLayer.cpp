@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Menu/CTabButtonNode.h"
 #include "Classes/Components/Popup/quests/CQuestTableView.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"

@@ -1,5 +1,6 @@
 #include "Classes/Components/Popup/settings/CouponPopup.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"

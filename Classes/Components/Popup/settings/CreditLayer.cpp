@@ -1,6 +1,7 @@
 #include "Classes/Components/Popup/settings/CreditLayer.h"
 
 #include "Classes/Components/Popup/settings/CreditData.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"

@@ -3,6 +3,7 @@
 #include "Classes/Components/Popup/settings/CouponPopup.h"
 #include "Classes/Components/Popup/settings/CreditLayer.h"
 #include "Classes/Components/Popup/settings/Farewells.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/intro/AgreedPopupLayer.h"
 #include "Classes/app/title/SnsLoginLayer.h"

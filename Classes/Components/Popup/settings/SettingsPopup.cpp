@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/settings/SettingsLooks.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/app/title/SnsLoginLayer.h"

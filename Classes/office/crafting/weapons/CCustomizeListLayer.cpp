@@ -1,5 +1,6 @@
 #include "Classes/office/crafting/weapons/CCustomizeListLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/OfficeIds.h"
 #include "Classes/office/crafting/CraftingOperations.h"

@@ -1,5 +1,6 @@
 #include "Classes/office/crafting/weapons/CWeaponDetailLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/text/RichText.h"

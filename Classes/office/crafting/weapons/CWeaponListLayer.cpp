@@ -1,5 +1,6 @@
 #include "Classes/office/crafting/weapons/CWeaponListLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"

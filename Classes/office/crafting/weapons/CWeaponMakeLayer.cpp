@@ -1,6 +1,7 @@
 #include "Classes/office/crafting/weapons/CWeaponMakeLayer.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"

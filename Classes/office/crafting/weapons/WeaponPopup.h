@@ -1,10 +1,11 @@
 #pragma once
 
-#include "Classes/app/BackCode.h"
 #include "Classes/common/popups/CPopupLayer.h"
 #include "Classes/office/crafting/CraftingRules.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
+
+enum class BackCode : int;
 
 // What the screens about a hero's own weapons and about options share.
 

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"

@@ -1,5 +1,6 @@
 #include "Classes/office/crafting/workshop/RecipePanel.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/NodeTree.h"

@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"

@@ -2,6 +2,7 @@
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
 #include "Classes/Components/Popup/quests/CQuestTableView.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"

@@ -1,6 +1,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/settings/CouponPopup.h"
 #include "Classes/Components/Popup/settings/SettingsPopup.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/sound/CSoundManager.h"
