@@ -101,7 +101,8 @@ TEST_F(DefenceTest, AMockBattleNeedsSomebodyInTheOrder) {
 TEST_F(DefenceTest, AnExplorationEndsByTheClockAndFreesAVillagerWithAnyKey) {
     constexpr int64_t largeKey = 5'000'000'001;
     open(OfficeView::Exploration, "Veteran", [](Server::World& world) { world.account.villagers[0] = largeKey; });
-    ASSERT_TRUE(play("press SendButton2\npress ChooseHero4\nexpect No hero is free\npress OfficeCloseButton\nwait 2"));
+    ASSERT_TRUE(
+        play("press SendButton2\npress ChooseHero4\nexpect Needs another hero\npress OfficeCloseButton\nwait 2"));
     CUnitManager* villager = game().villagers.find(largeKey);
     EXPECT_FALSE(villager->isVisible());
     EXPECT_EQ(game().idleVillagers, 1);
