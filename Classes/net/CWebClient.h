@@ -47,6 +47,7 @@ public:
     /// which is dropped with its owner.
     static Asking ask(const auto& owner, auto handler) { return {{&*owner, std::move(handler)}, true}; }
     static Asking ask() { return {{}, true}; }
+    static Asking ask(auto handler) = delete;  // name the handler's owner: ask(this, handler)
     /// The same without the indicator.
     static Asking askQuietly(const auto& owner, auto handler) { return {{&*owner, std::move(handler)}, false}; }
     static Asking askQuietly() { return {{}, false}; }

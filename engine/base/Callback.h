@@ -76,9 +76,12 @@ public:
     template <class Owner, class F>
     Callback(const RefPtr<Owner>& owner, F function) : Callback(owner.get(), std::move(function)) {}
 
-    /// Bound to nothing. A lambda that captures names its owner, or says `unowned`.
-    template <NeedsNoOwner F>
+    /// Bound to nothing.
+    template <class F>
     requires(!std::is_same_v<F, Callback> && argumentsTaken<F&, std::tuple<Args...>>() >= 0) Callback(F function) {
+        static_assert(NeedsNoOwner<F>,
+                      "a lambda that captures names the object that it works on, {this, [this] { ... }}, or says that "
+                      "it needs none: unowned([...] { ... })");
         store(std::move(function));
     }
     template <class F>

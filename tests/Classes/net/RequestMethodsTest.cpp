@@ -65,10 +65,14 @@ TEST_F(RequestMethodsTest, TheServersOwnReaderAcceptsEveryCommand) {
         std::invoke(method, client, "Ann");
 
     using enum Command;
-    const std::set sentByNoScreen{
-        GetAllObject,  ReqBuildObject,        BuyGateSkill, UpdateGateSkill,  UpdateCastleGate,
-        ArmyReGradeUp, NoblesseTranscendence, GetStageList, OpenStageLuckBox, GetExploreList,
-        GoExplore,     RewardExplore,         MyRank,       RankList,         RegistRank};
+    const std::set sentByNoScreen{GetAllObject, ReqBuildObject, BuyGateSkill, UpdateGateSkill, UpdateCastleGate,
+                                  ArmyReGradeUp, NoblesseTranscendence, GetStageList, OpenStageLuckBox, GetExploreList,
+                                  GoExplore, RewardExplore, MyRank, RankList, RegistRank,
+                                  // These have no request at all.
+                                  UpgradeAge, UpdateUserTicket, AddKakaoFriends, FriendRankList, GetSocial,
+                                  GetStageFriendScore, GetUserTicket, KakaoFriendInvite, OneStoreReceiptService,
+                                  SetInAppLog, GetOTPKey, BeforeUCPurchaseVerify, GetUCPurchaseInfoList,
+                                  GetUCPurchaseVerify};
     GameServer server;
     std::set<Command> read;
     for (const SentRequest& request : requests.all()) {
@@ -78,7 +82,8 @@ TEST_F(RequestMethodsTest, TheServersOwnReaderAcceptsEveryCommand) {
         EXPECT_EQ(reply.status, 200) << request.address << ": " << reply.body;
         read.insert(request.command);
     }
-    EXPECT_EQ(read.size() + sentByNoScreen.size(), 243u) << "of 257; the others have no request";
+    for (const CommandInfo& each : allCommands())
+        EXPECT_NE(read.contains(each.command), sentByNoScreen.contains(each.command)) << each.name;
 }
 
 TEST_F(RequestMethodsTest, WhatCannotBeSentEndsTheWaitAtOnce) {

@@ -30,15 +30,6 @@ TEST(CallbackTest, TakesAsManyArgumentsAsTheFunctionWants) {
     EXPECT_EQ(Callback<int(int)>([](int n) { return n + 1; })(4), 5);
 }
 
-TEST(CallbackTest, ALambdaThatCapturesMustNameItsOwner) {
-    Screen* screen = nullptr;
-    auto capturing = [screen] { screen->close(); };
-    static_assert(!std::is_convertible_v<decltype(capturing), Reply>);
-    static_assert(!std::is_convertible_v<std::function<void()>, Reply>);
-    static_assert(std::is_convertible_v<decltype(unowned(capturing)), Reply>);
-    static_assert(std::is_convertible_v<Callback<void()>, Reply>);
-}
-
 TEST(CallbackTest, DoesNothingOnceItsOwnerIsGone) {
     auto screen = make<Screen>();
     int calls = 0;

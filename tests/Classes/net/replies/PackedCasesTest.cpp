@@ -17,8 +17,7 @@ using Game = CGlobalData&;
 struct Row {
     std::vector<Command> commands;
     Packed record;
-    std::string (*look)(Game);
-    std::string expected;
+    std::function<void(Game)> check;
 };
 
 struct PackedCasesTest : ReplyTest, testing::WithParamInterface<std::pair<Command, Row>> {
@@ -46,7 +45,7 @@ struct PackedCasesTest : ReplyTest, testing::WithParamInterface<std::pair<Comman
 constexpr auto counted = PackedCasesTest::counted;
 
 std::string describe(const CArmyData& army) {
-    return words(army.armyKey, army.armyId, army.grade, army.level, army.exp);
+    return words("key", army.armyKey, "army", army.armyId, "grade", army.grade, "level", army.level, "exp", army.exp);
 }
 
 std::vector<Row> villageRows() {
@@ -55,22 +54,38 @@ std::vector<Row> villageRows() {
          Packed(18).i16(0, 1).i64(2, bigKey).i16(10, 3001).u8(12, 1).i16(13, -4).i16(15, 30).u8(17, 2),
          [](Game g) {
              const OBJECT_INFO& tile = g.decorations.back()->record;
-             return words(tile.objectKey, tile.objectId, tile.direction, tile.x, tile.y, tile.layerIndex,
-                          tile.recordType, tile.level, tile.startTime.year);
-         },
-         "5000000000 3001 1 -4 30 2 11 1 1999"},
+             EXPECT_EQ(tile.objectKey, bigKey);
+             EXPECT_EQ(tile.objectId, 3001);
+             EXPECT_EQ(tile.direction, 1);
+             EXPECT_EQ(tile.x, -4);
+             EXPECT_EQ(tile.y, 30);
+             EXPECT_EQ(tile.layerIndex, 2);
+             EXPECT_EQ(tile.recordType, 11);
+             EXPECT_EQ(tile.level, 1);
+             EXPECT_EQ(tile.startTime.year, 1999);
+         }},
         {{ProductionComplete},
          Packed(22).i32(0, 250).i64(8, 1250).date(16, 3),
-         [](Game g) { return words(g.productReward->count, g.GetGold(), g.productReward->time.day); },
-         "250 1250 3"},
+         [](Game g) {
+             EXPECT_EQ(g.productReward->count, 250);
+             EXPECT_EQ(g.GetGold(), 1250);
+             EXPECT_EQ(g.productReward->time.day, 3);
+         }},
         {{CompleteMisteryRitual},
          Packed(40).i32(0, 60).i64(6, 1100).i64(14, 103).put(32, packedCrest(5, 2)),
-         [](Game g) { return words(g.GetExp(), g.GetGold(), g.GetCash(), g.GetResource(5), counted(RitualPerformed)); },
-         "0 1100 103 12 1"},
+         [](Game g) {
+             EXPECT_EQ(g.GetExp(), 0);
+             EXPECT_EQ(g.GetGold(), 1100);
+             EXPECT_EQ(g.GetCash(), 103);
+             EXPECT_EQ(g.GetResource(5), 12);
+             EXPECT_EQ(counted(RitualPerformed), 1);
+         }},
         {{GetTreasureBoxInfo},
          Packed(12).date(0, 3).date(6, 5),
-         [](Game g) { return words(g.workerEventStart.day, g.workerEventEnd.day); },
-         "3 5"},
+         [](Game g) {
+             EXPECT_EQ(g.workerEventStart.day, 3);
+             EXPECT_EQ(g.workerEventEnd.day, 5);
+         }},
     };
 }
 
@@ -80,22 +95,30 @@ std::vector<Row> cardRows() {
          packedList({packedHero(12, 1), packedHero(bigKey, 2)}),
          [](Game g) {
              const CHeroData& hero = *g.heroList.back();
-             return words(g.heroList.size(), hero.heroKey, hero.level, hero.actingPoints, hero.maxActingPoints);
-         },
-         "2 5000000000 9 17 28"},
+             EXPECT_EQ(g.heroList.size(), 2u);
+             EXPECT_EQ(hero.heroKey, bigKey);
+             EXPECT_EQ(hero.level, 9);
+             EXPECT_EQ(hero.actingPoints, 17);
+             EXPECT_EQ(hero.maxActingPoints, 28);
+         }},
         {{GetArmyCard},
          packedList({packedArmy(1).i32(8, -1).u8(19, 1), packedArmy(2).u8(19, 11),
                      packedArmy(bigKey, 6).u8(19, 2).u8(20, 10)}),
          [](Game g) {
-             return words(g.armyList.size(), !g.attackArmySlots[0], describe(*g.attackArmySlots[1]),
-                          g.defenseArmySlots[9]->armyKey, g.lastNobleArmy->armyKey, g.newsInfo->newArmyKeys.size(),
-                          counted(ArmyGained));
-         },
-         "3 1 5000000000 7 6 3 55 5000000000 5000000000 0 0"},
+             EXPECT_EQ(g.armyList.size(), 3u);
+             EXPECT_FALSE(g.attackArmySlots[0]);
+             EXPECT_EQ(describe(*g.attackArmySlots[1]), "key 5000000000 army 7 grade 6 level 3 exp 55");
+             EXPECT_EQ(g.defenseArmySlots[9]->armyKey, bigKey);
+             EXPECT_EQ(g.lastNobleArmy->armyKey, bigKey);
+             EXPECT_EQ(g.newsInfo->newArmyKeys.size(), 0u);
+             EXPECT_EQ(counted(ArmyGained), 0);
+         }},
         {{ReqArmyCollection},
          Packed(122).u8(1, 2).u8(121, 128),
-         [](Game g) { return words(g.armyCollectionBits.has(9), g.collectionRewardBits.has(167)); },
-         "1 1"},
+         [](Game g) {
+             EXPECT_TRUE(g.armyCollectionBits.has(9));
+             EXPECT_TRUE(g.collectionRewardBits.has(167));
+         }},
         {{ArmyGradeUp},
          Packed(214)
              .i32(18, 400)
@@ -104,29 +127,40 @@ std::vector<Row> cardRows() {
              .put(120, packedArmy(9).i32(8, -1))
              .put(206, packedCrest(4, 1)),
          [](Game g) {
-             return words(g.GetGold(), g.GetCash(), counted(CashSpent), g.gradeUpResults.size(),
-                          describe(*g.gradeUpResults[0]), g.armyList.size(), g.GetResource(4));
-         },
-         "400 70 30 1 8 7 3 3 55 1 1"},
+             EXPECT_EQ(g.GetGold(), 400);
+             EXPECT_EQ(g.GetCash(), 70);
+             EXPECT_EQ(counted(CashSpent), 30);
+             EXPECT_EQ(g.gradeUpResults.size(), 1u);
+             EXPECT_EQ(describe(*g.gradeUpResults[0]), "key 8 army 7 grade 3 level 3 exp 55");
+             EXPECT_EQ(g.armyList.size(), 1u);
+             EXPECT_EQ(g.GetResource(4), 1);
+         }},
         {{GetArmyGradeUpRetryInfo},
          Packed(78).i32(3, 7).u8(7, 4).i32(42, 8).u8(46, 5),
          [](Game g) {
-             return words(describe(*g.gradeUpResults[0]), describe(*g.gradeUpResults[1]),
-                          g.gradeUpResults[1]->maxLevel);
-         },
-         "0 7 4 1 0 0 8 5 1 0 30"},
+             EXPECT_EQ(describe(*g.gradeUpResults[0]), "key 0 army 7 grade 4 level 1 exp 0");
+             EXPECT_EQ(describe(*g.gradeUpResults[1]), "key 0 army 8 grade 5 level 1 exp 0");
+             EXPECT_EQ(g.gradeUpResults[1]->maxLevel, 30);
+         }},
         {{ArmyGradeUpRetry},
          Packed(8).i64(0, 60),
-         [](Game g) { return words(g.GetCash(), counted(CashSpent)); },
-         "60 40"},
+         [](Game g) {
+             EXPECT_EQ(g.GetCash(), 60);
+             EXPECT_EQ(counted(CashSpent), 40);
+         }},
         {{ChooseArmyGradeUpRetryInfo},
          Packed(1).append(packedArmy(8, 3)),
-         [](Game g) { return words(describe(*g.armyList.back()), counted(ArmyGained)); },
-         "8 7 3 3 55 0"},
+         [](Game g) {
+             EXPECT_EQ(describe(*g.armyList.back()), "key 8 army 7 grade 3 level 3 exp 55");
+             EXPECT_EQ(counted(ArmyGained), 0);
+         }},
         {{ArmyAwardOfTitle},
          Packed(56).i64(0, 31).i64(48, 300),
-         [](Game g) { return words(g.GetGold(), g.lastNobleArmy->armyKey, g.armyList[0]->titleAwarded); },
-         "300 31 1"},
+         [](Game g) {
+             EXPECT_EQ(g.GetGold(), 300);
+             EXPECT_EQ(g.lastNobleArmy->armyKey, 31);
+             EXPECT_TRUE(g.armyList[0]->titleAwarded);
+         }},
     };
 }
 
@@ -134,37 +168,48 @@ std::vector<Row> itemRows() {
     return {
         {{GetItemList1, GetItemList2, GetItemList3},
          Packed(1).append(packedList({packedItem(bigKey), packedItem(2).i32(8, 999)})),
-         [](Game g) { return words(g.equipItems.size(), g.equipItems.back()->itemKey, counted(EquipmentGained)); },
-         "2 5000000000 0"},
-        {{ReqItemCollection},
-         Packed(76).u8(75, 128),
-         [](Game g) { return words(g.equipCollectionBits.has(607)); },
-         "1"},
+         [](Game g) {
+             EXPECT_EQ(g.equipItems.size(), 2u);
+             EXPECT_EQ(g.equipItems.back()->itemKey, bigKey);
+             EXPECT_EQ(counted(EquipmentGained), 0);
+         }},
+        {{ReqItemCollection}, Packed(76).u8(75, 128), [](Game g) { EXPECT_TRUE(g.equipCollectionBits.has(607)); }},
         {{EnchantItem, ItemTranscendence},
          Packed(25).u8(16, 3).i64(17, 800),
-         [](Game g) { return words(g.GetGold()); },
-         "800"},
+         [](Game g) { EXPECT_EQ(g.GetGold(), 800); }},
         {{ComposeItem},
          Packed(24).i64(0, 700).append(packedItem(42)),
-         [](Game g) { return words(g.GetGold(), g.equipItems.back()->itemKey, g.equipCollectionBits.has(3)); },
-         "700 42 1"},
+         [](Game g) {
+             EXPECT_EQ(g.GetGold(), 700);
+             EXPECT_EQ(g.equipItems.back()->itemKey, 42);
+             EXPECT_TRUE(g.equipCollectionBits.has(3));
+         }},
         {{ReleaseArmyItem},
          Packed(17).i64(9, 95),
-         [](Game g) { return words(g.GetCash(), counted(CashSpent)); },
-         "95 5"},
+         [](Game g) {
+             EXPECT_EQ(g.GetCash(), 95);
+             EXPECT_EQ(counted(CashSpent), 5);
+         }},
         {{GetCrestInfoList},
          packedList({packedCrest(4, 3), packedCrest(20, 3)}),
-         [](Game g) { return words(g.GetResource(4), g.GetResource(20)); },
-         "3 0"},
+         [](Game g) {
+             EXPECT_EQ(g.GetResource(4), 3);
+             EXPECT_EQ(g.GetResource(20), 0);
+         }},
         {{Disassemble},
          Packed(1).append(packedList({packedCrest(4, 3), packedCrest(6, 1)})),
-         [](Game g) { return words(g.GetResource(4), g.GetResource(6)); },
-         "13 11"},
-        {{CrestCompose}, Packed(9).i64(1, 500), [](Game g) { return words(g.GetGold()); }, "500"},
+         [](Game g) {
+             EXPECT_EQ(g.GetResource(4), 13);
+             EXPECT_EQ(g.GetResource(6), 11);
+         }},
+        {{CrestCompose}, Packed(9).i64(1, 500), [](Game g) { EXPECT_EQ(g.GetGold(), 500); }},
         {{ExchangeCrest, DisassembleCrest},
          packedCrest(4, 8).append(packedCrest(7, 2)).append(Packed(8).i64(0, 600)),
-         [](Game g) { return words(g.GetResource(4), g.GetResource(7), g.GetGold()); },
-         "8 2 600"},
+         [](Game g) {
+             EXPECT_EQ(g.GetResource(4), 8);
+             EXPECT_EQ(g.GetResource(7), 2);
+             EXPECT_EQ(g.GetGold(), 600);
+         }},
         {{DisassembleEssence},
          Packed(17)
              .put(0, packedCrest(7, 1))
@@ -173,8 +218,12 @@ std::vector<Row> itemRows() {
              .append(packedCrest(4, 11))
              .append(packedCrest(5, 12))
              .append(packedCrest(6, 13)),
-         [](Game g) { return words(g.GetResource(7), g.GetGold(), g.GetResource(4), g.GetResource(6)); },
-         "1 600 11 13"},
+         [](Game g) {
+             EXPECT_EQ(g.GetResource(7), 1);
+             EXPECT_EQ(g.GetGold(), 600);
+             EXPECT_EQ(g.GetResource(4), 11);
+             EXPECT_EQ(g.GetResource(6), 13);
+         }},
     };
 }
 
@@ -187,34 +236,54 @@ std::vector<Row> shopRows() {
          draw(3, 1, 2).append(packedArmy(8)).append(packedArmy(9, 6)),
          [](Game g) {
              const auto& sales = g.userPoint->drawSaleEndTimes;
-             return words(g.GetGold(), g.GetCash(), g.mileage, g.newsInfo->newArmyKeys.size(), counted(ArmyDrawn),
-                          counted(ArmyGained), counted(NobleArmyGained), sales[0].minute, sales[1].minute);
-         },
-         "1000 40 330 2 2 1 1 0 5"},
+             EXPECT_EQ(g.GetGold(), 1000);
+             EXPECT_EQ(g.GetCash(), 40);
+             EXPECT_EQ(g.mileage, 330);
+             EXPECT_EQ(g.newsInfo->newArmyKeys.size(), 2u);
+             EXPECT_EQ(counted(ArmyDrawn), 2);
+             EXPECT_EQ(counted(ArmyGained), 1);
+             EXPECT_EQ(counted(NobleArmyGained), 1);
+             EXPECT_EQ(sales[0].minute, 0);
+             EXPECT_EQ(sales[1].minute, 5);
+         }},
         {{ShopLotteryItem},
          draw(1, 0, 1).append(packedItem(8)),
          [](Game g) {
-             return words(g.GetGold(), g.GetCash(), g.newsInfo->newItemKeys.at(0), counted(EquipmentDrawn),
-                          counted(EquipmentGained), g.userPoint->drawSaleEndTimes[2].minute);
-         },
-         "40 100 8 1 1 5"},
+             EXPECT_EQ(g.GetGold(), 40);
+             EXPECT_EQ(g.GetCash(), 100);
+             EXPECT_EQ(g.newsInfo->newItemKeys.at(0), 8);
+             EXPECT_EQ(counted(EquipmentDrawn), 1);
+             EXPECT_EQ(counted(EquipmentGained), 1);
+             EXPECT_EQ(g.userPoint->drawSaleEndTimes[2].minute, 5);
+         }},
         {{DailyFreeLottery},
          Packed(3).u8(0, 3).i16(1, 15).append(packedItem(8)),
-         [](Game g) { return words(g.mileage, g.equipItems.back()->itemKey, g.userPoint->highItemLotteryCount); },
-         "15 8 1"},
+         [](Game g) {
+             EXPECT_EQ(g.mileage, 15);
+             EXPECT_EQ(g.equipItems.back()->itemKey, 8);
+             EXPECT_EQ(g.userPoint->highItemLotteryCount, 1);
+         }},
         {{GetUserLotteryDiscountInfo},
          Packed(24).date(0, 1).date(6, 2).date(12, 3).date(18, 4),
-         [](Game g) { return words(g.userPoint->drawSaleEndTimes[0].day, g.userPoint->drawSaleEndTimes[3].day); },
-         "1 4"},
+         [](Game g) {
+             EXPECT_EQ(g.userPoint->drawSaleEndTimes[0].day, 1);
+             EXPECT_EQ(g.userPoint->drawSaleEndTimes[3].day, 4);
+         }},
         {{UseLotteryMileagePoint},
          Packed(2).i16(0, 20).append(packedMail(8)),
-         [](Game g) { return words(g.mileage, g.rouletteMileage, g.postList.at(0)->mailKey); },
-         "20 0 8"},
+         [](Game g) {
+             EXPECT_EQ(g.mileage, 20);
+             EXPECT_EQ(g.rouletteMileage, 0);
+             EXPECT_EQ(g.postList.at(0)->mailKey, 8);
+         }},
         {{UseRouletteMileagePoint},
          Packed(2).i16(0, 20).append(packedMail(8)),
-         [](Game g) { return words(g.mileage, g.rouletteMileage, g.postList.at(0)->mailKey); },
-         "0 20 8"},
-        {{UseMedal}, Packed(5).u8(0, 2).i32(1, 4), [](Game g) { return words(g.GetMedal(2)); }, "4"},
+         [](Game g) {
+             EXPECT_EQ(g.mileage, 0);
+             EXPECT_EQ(g.rouletteMileage, 20);
+             EXPECT_EQ(g.postList.at(0)->mailKey, 8);
+         }},
+        {{UseMedal}, Packed(5).u8(0, 2).i32(1, 4), [](Game g) { EXPECT_EQ(g.GetMedal(2), 4); }},
         {{GetSecretShopGoodsList},
          Packed(33)
              .u8(0, 2)
@@ -229,57 +298,70 @@ std::vector<Row> shopRows() {
              .u8(31, 30),
          [](Game g) {
              const CSecretShopInfo& shop = *g.secretShop;
-             return words(g.GetCash(), counted(CashSpent), shop.refreshCount, shop.slotOpenCount, shop.refreshTime.day,
-                          shop.refreshCountInitTime.day, shop.items.at(0)->itemId, shop.items[0]->stock,
-                          shop.items[0]->salePercent);
-         },
-         "90 10 3 1 5 6 12 -1 30"},
+             EXPECT_EQ(g.GetCash(), 90);
+             EXPECT_EQ(counted(CashSpent), 10);
+             EXPECT_EQ(shop.refreshCount, 3);
+             EXPECT_EQ(shop.slotOpenCount, 1);
+             EXPECT_EQ(shop.refreshTime.day, 5);
+             EXPECT_EQ(shop.refreshCountInitTime.day, 6);
+             EXPECT_EQ(shop.items.at(0)->itemId, 12);
+             EXPECT_EQ(shop.items[0]->stock, -1);
+             EXPECT_EQ(shop.items[0]->salePercent, 30);
+         }},
         {{BuySecretShopGoods},
          Packed(14).u8(0, 1).i32(1, 12).u8(5, 0).i64(6, 90),
-         [](Game g) { return words(g.GetGold(), g.GetCash()); },
-         "90 100"},
+         [](Game g) {
+             EXPECT_EQ(g.GetGold(), 90);
+             EXPECT_EQ(g.GetCash(), 100);
+         }},
         {{SecretShopSlotExpansion},
          Packed(10).u8(0, 2).u8(1, 1).i64(2, 80),
-         [](Game g) { return words(g.secretShop->slotOpenCount, g.GetCash(), counted(CashSpent)); },
-         "2 80 20"},
+         [](Game g) {
+             EXPECT_EQ(g.secretShop->slotOpenCount, 2);
+             EXPECT_EQ(g.GetCash(), 80);
+             EXPECT_EQ(counted(CashSpent), 20);
+         }},
         {{GetBuyCashItemList},
          packedList({Packed(5).u8(0, 6).i32(1, 2)}),
-         [](Game g) { return words(g.getCashItemCount(6)); },
-         "2"},
+         [](Game g) { EXPECT_EQ(g.getCashItemCount(6), 2); }},
     };
 }
 
 std::vector<Row> rewardRows() {
-    auto quest = [](Game g) {
-        const CMissionData& mission = *g.missions.find(3000);
-        return words(mission.step, mission.periodType, mission.progress);
+    auto quest = [](int step, PERIOD_TYPE period, int progress) {
+        return [=](Game g) {
+            const CMissionData& mission = *g.missions.find(3000);
+            EXPECT_EQ(mission.step, step);
+            EXPECT_EQ(mission.periodType, period);
+            EXPECT_EQ(mission.progress, progress);
+        };
     };
     return {
         {{GetQuest, GetAchievementQuest, GetLordQuest},
          Packed(1).append(packedList({packedQuest(3017, 2, 0, 44)})),
-         quest,
-         "17 2 44"},
-        {{GetQuestReward}, Packed(5).u8(4, 1).append(packedQuest(3001, 0, 0, 5)), quest, "1 0 5"},
+         quest(17, PERIOD_TYPE::Weekly, 44)},
+        {{GetQuestReward}, Packed(5).u8(4, 1).append(packedQuest(3001, 0, 0, 5)), quest(1, PERIOD_TYPE::Permanent, 5)},
         {{GetLevelupPackageInfo},
          Packed(16).u8(0, 2).u8(8, 4),
          [](Game g) {
-             return words(g.levelUpPackageClaims[0].has(1), g.levelUpPackageClaims[1].has(1),
-                          g.levelUpPackageClaims[1].has(2));
-         },
-         "1 0 1"},
-        {{SelectLevelupRewardAr},
-         Packed(8).u8(7, 128),
-         [](Game g) { return words(g.levelUpRewardClaims.has(63)); },
-         "1"},
+             EXPECT_TRUE(g.levelUpPackageClaims[0].has(1));
+             EXPECT_FALSE(g.levelUpPackageClaims[1].has(1));
+             EXPECT_TRUE(g.levelUpPackageClaims[1].has(2));
+         }},
+        {{SelectLevelupRewardAr}, Packed(8).u8(7, 128), [](Game g) { EXPECT_TRUE(g.levelUpRewardClaims.has(63)); }},
         {{GetMailList},
          packedList({packedMail(1), packedMail(bigKey)}),
-         [](Game g) { return words(g.postList.at(1)->mailKey, g.postList[1]->title); },
-         "5000000000 Hello"},
+         [](Game g) {
+             EXPECT_EQ(g.postList.at(1)->mailKey, bigKey);
+             EXPECT_EQ(g.postList[1]->title, "Hello");
+         }},
         {{GetHotTimeEventList},
          packedList({Packed(17).u8(0, 2).i32(1, 10), Packed(17).u8(0, 4),
                      Packed(17).u8(0, 2).i32(1, 50).date(5, 3).date(11, 5)}),
-         [](Game g) { return words(g.getBurningTimeValue(EBurningTimeType::Experience), g.burningTimes[0].isActive); },
-         "0.5 0"},
+         [](Game g) {
+             EXPECT_FLOAT_EQ(g.getBurningTimeValue(EBurningTimeType::Experience), 0.5f);
+             EXPECT_FALSE(g.burningTimes[0].isActive);
+         }},
     };
 }
 
@@ -316,40 +398,71 @@ Packed opponentLists() {
         .append(Packed(24).u8(0, 1).u8(1, 3).u8(2, 9).u8(3, 1).i16(20, 40000).u8(22, 60).u8(23, 1));
 }
 
-std::string describeOpponent(Game g) {
+void checkOpponent(Game g) {
     const CMatchData& foe = *g.matchData;
+    EXPECT_EQ(foe.level, 33);
+    EXPECT_EQ(foe.heroOfficeLevel, 4);
+    EXPECT_EQ(foe.armyOfficeLevel, 5);
+    EXPECT_EQ(foe.age, 3);
+    EXPECT_EQ(foe.wallLevel, 6);
+    EXPECT_EQ(foe.civil, 2);
+    EXPECT_EQ(foe.battlePoint, 1200);
+    EXPECT_EQ(foe.amount, 900);
+    EXPECT_EQ(foe.accountId, bigKey);
+    EXPECT_EQ(foe.name, "Foe");
+    EXPECT_EQ(foe.heroKey, 13);
+    EXPECT_EQ(foe.heroId, 2);
+    EXPECT_EQ(foe.heroLevel, 9);
+    EXPECT_EQ(foe.heroEquips.size(), 1u);
+    EXPECT_EQ(foe.heroEquips.at(0).slot, 2);
+    EXPECT_EQ(foe.armies.at(0).slot, 3);
+    EXPECT_TRUE(foe.armies[0].titleAwarded);
+    EXPECT_EQ(foe.armies[0].equips.size(), 4u);
+
     const _stItem_option& option = foe.items.at(0).options.at(1);
-    std::string text =
-        words(foe.level, foe.heroOfficeLevel, foe.armyOfficeLevel, foe.age, foe.wallLevel, foe.civil, foe.battlePoint,
-              foe.amount, foe.accountId, foe.name, "hero", foe.heroKey, foe.heroId, foe.heroLevel,
-              foe.heroEquips.size(), foe.heroEquips.at(0).slot, "army", foe.armies.at(0).slot,
-              foe.armies[0].titleAwarded, foe.armies[0].equips.size(), "option", option.optionType, option.index,
-              option.minValue, option.maxValue, "gate", foe.gateSkills.size(), foe.gateSkills.at(0)->skillCount,
-              "defence", foe.plunderTime, foe.wallHP, foe.defenseMode);
-    for (int army : foe.summonOrder) text = words(text, army);
-    return words(text, "own", g.userPoint->attackActPoint, g.userPoint->attackActChargeTime.day, g.GetCash(),
-                 counted(CashSpent), g.userPoint->nextSearchTime.day);
+    EXPECT_EQ(option.optionType, 8);
+    EXPECT_EQ(option.index, 1);
+    EXPECT_EQ(option.minValue, 5);
+    EXPECT_EQ(option.maxValue, 9);
+    EXPECT_EQ(foe.gateSkills.size(), 1u);
+    EXPECT_EQ(foe.gateSkills.at(0)->skillCount, 4);
+    EXPECT_EQ(foe.plunderTime, 40000);
+    EXPECT_EQ(foe.wallHP, 60);
+    EXPECT_EQ(foe.defenseMode, 1);
+    EXPECT_EQ(foe.summonOrder, (std::vector{2, 0, 2}));
+
+    EXPECT_EQ(g.userPoint->attackActPoint, 4);
+    EXPECT_EQ(g.userPoint->attackActChargeTime.day, 2);
 }
 
 std::vector<Row> opponentRows() {
-    std::string opponent =
-        "33 4 5 3 6 2 1200 900 5000000000 Foe hero 13 2 9 1 2 army 3 1 4 option 8 1 5 9 gate 1 4 defence 40000 60 1 2 "
-        "0 2 own 4 2 ";
     auto formation = [](Game g) {
         const auto& order = g.summonFormation->summonSequence;
-        return words(order[0], order[1], order[19], g.heroFormation->plunderTime, g.heroFormation->wallHP,
-                     g.heroFormation->defenseMode);
+        EXPECT_EQ(order[0], 9);
+        EXPECT_EQ(order[1], -1);
+        EXPECT_EQ(order[19], 0);
+        EXPECT_EQ(g.heroFormation->plunderTime, 90);
+        EXPECT_EQ(g.heroFormation->wallHP, 70);
+        EXPECT_EQ(g.heroFormation->defenseMode, 1);
     };
     Packed defence = Packed(24).u8(0, 10).u8(19, 1).i16(20, 90).u8(22, 70).u8(23, 1);
     return {
         {{GetMatch},
          opponentHeader(143).i64(129, 90).date(137, 6).append(opponentLists()),
-         describeOpponent,
-         opponent + "90 10 6"},
+         [](Game g) {
+             checkOpponent(g);
+             EXPECT_EQ(g.GetCash(), 90);
+             EXPECT_EQ(counted(CashSpent), 10);
+             EXPECT_EQ(g.userPoint->nextSearchTime.day, 6);
+         }},
         {{RevengeBattleInfo, HelpRevengeBattleInfo},
          opponentHeader(129).append(opponentLists()),
-         describeOpponent,
-         opponent + "100 0 0"},
+         [](Game g) {
+             checkOpponent(g);
+             EXPECT_EQ(g.GetCash(), 100);
+             EXPECT_EQ(counted(CashSpent), 0);
+             EXPECT_EQ(g.userPoint->nextSearchTime.day, 0);
+         }},
         {{BattleResult, RevengeBattleResult, HelpRevengeBattleResult},
          Packed(47)
              .u8(0, 1)
@@ -363,11 +476,17 @@ std::vector<Row> opponentRows() {
              .i64(39, bigKey),
          [](Game g) {
              const CStageRewardInfo& reward = *g.stageRewardInfo;
-             return words(g.GetBattlePoint(), g.GetGold(), g.userPoint->attackActPoint,
-                          g.userPoint->attackActChargeTime.day, g.GetMedal(2), reward.medals.at(0), g.GetResource(5),
-                          reward.resources.at(0)->resourceCount, reward.gold, g.matchData->battleKey);
-         },
-         "1234 1900 3 2 14 4 12 2 900 5000000000"},
+             EXPECT_EQ(g.GetBattlePoint(), 1234);
+             EXPECT_EQ(g.GetGold(), 1900);
+             EXPECT_EQ(g.userPoint->attackActPoint, 3);
+             EXPECT_EQ(g.userPoint->attackActChargeTime.day, 2);
+             EXPECT_EQ(g.GetMedal(2), 14);
+             EXPECT_EQ(reward.medals.at(0), 4);
+             EXPECT_EQ(g.GetResource(5), 12);
+             EXPECT_EQ(reward.resources.at(0)->resourceCount, 2);
+             EXPECT_EQ(reward.gold, 900);
+             EXPECT_EQ(g.matchData->battleKey, bigKey);
+         }},
         {{GetBattleLog},
          packedList({Packed(151)
                          .i64(0, bigKey)
@@ -390,12 +509,25 @@ std::vector<Row> opponentRows() {
          [](Game g) {
              const CBattleLogData& log = *g.battleLogs.at(0);
              const LoggedArmy& army = log.attackerArmies.at(9);
-             return words(log.logKey, log.state, log.battlePoint, log.plunderValue, log.defenceReward,
-                          log.withoutReward, log.helpRequestCount, log.attackerId, log.attackerName,
-                          log.attackerProfileId, log.attackerHeroLevel, log.emoticonId, log.messageId,
-                          log.battleTime.day, army.armyId, army.level, army.grade, army.titleAwarded);
-         },
-         "5000000000 1 -8 300 6 0 2 78 Foe 3 20 4 5 3 7 30 5 1"},
+             EXPECT_EQ(log.logKey, bigKey);
+             EXPECT_EQ(log.state, 1);
+             EXPECT_EQ(log.battlePoint, -8);
+             EXPECT_EQ(log.plunderValue, 300);
+             EXPECT_EQ(log.defenceReward, 6);
+             EXPECT_FALSE(log.withoutReward);
+             EXPECT_EQ(log.helpRequestCount, 2);
+             EXPECT_EQ(log.attackerId, 78);
+             EXPECT_EQ(log.attackerName, "Foe");
+             EXPECT_EQ(log.attackerProfileId, 3);
+             EXPECT_EQ(log.attackerHeroLevel, 20);
+             EXPECT_EQ(log.emoticonId, 4);
+             EXPECT_EQ(log.messageId, 5);
+             EXPECT_EQ(log.battleTime.day, 3);
+             EXPECT_EQ(army.armyId, 7);
+             EXPECT_EQ(army.level, 30);
+             EXPECT_EQ(army.grade, 5);
+             EXPECT_TRUE(army.titleAwarded);
+         }},
         {{GetRevengeRequestMessage},
          packedList({Packed(174)
                          .i64(0, bigKey)
@@ -409,22 +541,30 @@ std::vector<Row> opponentRows() {
                          .u8(164, 1)}),
          [](Game g) {
              const CRevengeRequestData& call = *g.revengeRequests.at(0);
-             return words(call.requestKey, call.requesterId, call.requesterName, call.targetId, call.targetName,
-                          call.targetProfileId, call.targetHeroLevel, call.targetArmies.at(0).armyId,
-                          call.targetArmies[0].titleAwarded);
-         },
-         "5000000000 78 Pal 79 Foe 3 20 7 1"},
+             EXPECT_EQ(call.requestKey, bigKey);
+             EXPECT_EQ(call.requesterId, 78);
+             EXPECT_EQ(call.requesterName, "Pal");
+             EXPECT_EQ(call.targetId, 79);
+             EXPECT_EQ(call.targetName, "Foe");
+             EXPECT_EQ(call.targetProfileId, 3);
+             EXPECT_EQ(call.targetHeroLevel, 20);
+             EXPECT_EQ(call.targetArmies.at(0).armyId, 7);
+             EXPECT_TRUE(call.targetArmies[0].titleAwarded);
+         }},
         {{GetUserBattleRecord},
          Packed(45).i32(4, 50).i32(8, 20).i32(12, 5).i32(17, 1).i32(21, 2).i32(25, 3).i32(33, 4).i32(37, 5).i32(41, 6),
          [](Game g) {
              const CBattleRecordInfo& record = *g.battleRecord;
-             return words(record.rankingRatio, record.rewardAvailable, record.attackRecord.wins,
-                          record.attackRecord.losses, record.attackRecord.value, record.defenseRecord.wins,
-                          record.defenseRecord.value);
-         },
-         "0.4 1 1 2 3 4 6"},
-        {{GetDefenseInfo}, defence, formation, "9 -1 0 90 70 1"},
-        {{UpdateDefenseInfo}, Packed(112).put(80, defence), formation, "9 -1 0 90 70 1"},
+             EXPECT_FLOAT_EQ(record.rankingRatio, 0.4f);
+             EXPECT_TRUE(record.rewardAvailable);
+             EXPECT_EQ(record.attackRecord.wins, 1);
+             EXPECT_EQ(record.attackRecord.losses, 2);
+             EXPECT_EQ(record.attackRecord.value, 3);
+             EXPECT_EQ(record.defenseRecord.wins, 4);
+             EXPECT_EQ(record.defenseRecord.value, 6);
+         }},
+        {{GetDefenseInfo}, defence, formation},
+        {{UpdateDefenseInfo}, Packed(112).put(80, defence), formation},
     };
 }
 
@@ -446,44 +586,68 @@ std::vector<Row> stageRows() {
                         .append(packedArmy(8))
                         .append(packedItem(9))
                         .append(packedCrest(5, 2));
-    auto rewards = [](Game g) {
-        const CStageRewardInfo& reward = *g.stageRewardInfo;
-        return words(g.GetMedal(0), g.GetMedal(1), g.userPoint->sweepTickets, g.GetGold(), reward.medals.at(0),
-                     reward.userExp, g.GetExp(), reward.gold, reward.amounts.at(0), reward.cashBoxes.at(0),
-                     reward.armies.at(0)->armyKey, reward.items.at(0)->itemKey, g.GetResource(5), counted(GoldGained),
-                     counted(ArmyGained));
+    auto rewards = [](int medals0, int medals1, int sweepTickets) {
+        return [=](Game g) {
+            const CStageRewardInfo& reward = *g.stageRewardInfo;
+            EXPECT_EQ(g.GetMedal(0), medals0);
+            EXPECT_EQ(g.GetMedal(1), medals1);
+            EXPECT_EQ(g.userPoint->sweepTickets, sweepTickets);
+            EXPECT_EQ(g.GetGold(), 1500);
+            EXPECT_EQ(reward.medals.at(0), 3);
+            EXPECT_EQ(reward.userExp, 40);
+            EXPECT_EQ(g.GetExp(), 0);
+            EXPECT_EQ(reward.gold, 200);
+            EXPECT_EQ(reward.amounts.at(0), 25);
+            EXPECT_EQ(reward.cashBoxes.at(0), 2);
+            EXPECT_EQ(reward.armies.at(0)->armyKey, 8);
+            EXPECT_EQ(reward.items.at(0)->itemKey, 9);
+            EXPECT_EQ(g.GetResource(5), 12);
+            EXPECT_EQ(counted(GoldGained), 225);
+            EXPECT_EQ(counted(ArmyGained), 1);
+        };
     };
     Packed crevice = Packed(8).u8(0, 2).i32(1, 7000).u8(7, 1);
     return {
         {{StageStart},
          Packed(58).text(0, "eighteen-units-key").i64(36, 11).i32(44, 8).date(48, 3),
          [](Game g) {
-             return words(g.stageInfo->stageKey, g.currentHero->actingPoints, g.currentHero->lastActingTime.day);
-         },
-         "eighteen-units-key 8 3"},
+             EXPECT_EQ(g.stageInfo->stageKey, "eighteen-units-key");
+             EXPECT_EQ(g.currentHero->actingPoints, 8);
+             EXPECT_EQ(g.currentHero->lastActingTime.day, 3);
+         }},
         {{DefenseBattleStart},
          Packed(40).text(0, "key").i32(36, 2),
-         [](Game g) { return words(g.stageInfo->stageKey, g.userPoint->stagePoint); },
-         "key 2"},
-        {{StageSocreUpdate}, result, rewards, "13 10 6 1500 3 40 0 200 25 2 8 9 12 225 1"},
-        {{DefenseBattleSocreUpdate}, result, rewards, "10 13 0 1500 3 40 0 200 25 2 8 9 12 225 1"},
+         [](Game g) {
+             EXPECT_EQ(g.stageInfo->stageKey, "key");
+             EXPECT_EQ(g.userPoint->stagePoint, 2);
+         }},
+        {{StageSocreUpdate}, result, rewards(13, 10, 6)},
+        {{DefenseBattleSocreUpdate}, result, rewards(10, 13, 0)},
         {{GetCrackOfTimeInfo},
          crevice,
-         [](Game g) { return words(g.timeCrevicePlayCount, g.timeCreviceScore, g.timeCreviceRewardReceived); },
-         "2 7000 1"},
+         [](Game g) {
+             EXPECT_EQ(g.timeCrevicePlayCount, 2);
+             EXPECT_EQ(g.timeCreviceScore, 7000);
+             EXPECT_TRUE(g.timeCreviceRewardReceived);
+         }},
         {{StartCrackOfTime},
          Packed(16).put(0, crevice).i64(8, 70),
          [](Game g) {
-             return words(g.timeCrevicePlayCount, g.GetCash(), counted(CashSpent), counted(TimeCreviceEntered));
-         },
-         "2 70 30 1"},
+             EXPECT_EQ(g.timeCrevicePlayCount, 2);
+             EXPECT_EQ(g.GetCash(), 70);
+             EXPECT_EQ(counted(CashSpent), 30);
+             EXPECT_EQ(counted(TimeCreviceEntered), 1);
+         }},
         {{EndCrackOfTime},
          Packed(18).i32(0, 9000).u8(4, 1).i64(5, 1300).i32(14, 8),
          [](Game g) {
-             return words(g.timeCreviceScore, g.GetGold(), g.stageRewardInfo->gold, counted(GoldGained), g.GetMedal(1),
-                          g.stageRewardInfo->medals.size());
-         },
-         "9000 1300 300 300 8 0"},
+             EXPECT_EQ(g.timeCreviceScore, 9000);
+             EXPECT_EQ(g.GetGold(), 1300);
+             EXPECT_EQ(g.stageRewardInfo->gold, 300);
+             EXPECT_EQ(counted(GoldGained), 300);
+             EXPECT_EQ(g.GetMedal(1), 8);
+             EXPECT_EQ(g.stageRewardInfo->medals.size(), 0u);
+         }},
     };
 }
 
@@ -495,8 +659,10 @@ std::vector<Row> guildRows() {
     return {
         {{GetAllianceRanking},
          packedList({Packed(863).i32(0, 2).i64(8, 6).text(16, "Owls")}),
-         [](Game g) { return words(g.GetGuildData(6)->name, g.GetGuildData(6)->rank); },
-         "Owls 2"},
+         [](Game g) {
+             EXPECT_EQ(g.GetGuildData(6)->name, "Owls");
+             EXPECT_EQ(g.GetGuildData(6)->rank, 2);
+         }},
         {{GetMyAllianceArmyInfo},
          Packed(3)
              .u8(0, 3)
@@ -510,15 +676,22 @@ std::vector<Row> guildRows() {
              .append(hire("C")),
          [](Game g) {
              const auto& lent = g.registeredArmies;
-             return words(lent.at(0)->army->armyKey, lent[0]->hireCoin, lent[0]->hireLog.size(), lent.at(1)->armyKey,
-                          !lent[1]->army, lent[1]->hireLog.at(0).hirerName, lent.at(2)->slot, lent[2]->hireLog.size());
-         },
-         "31 45 2 32 1 C 3 1"},
-        {{UnRegisterAllianceArmy}, Packed(5).i32(1, 450), [](Game g) { return words(g.userPoint->guildCoins); }, "450"},
+             EXPECT_EQ(lent.at(0)->army->armyKey, 31);
+             EXPECT_EQ(lent[0]->hireCoin, 45);
+             EXPECT_EQ(lent[0]->hireLog.size(), 2u);
+             EXPECT_EQ(lent.at(1)->armyKey, 32);
+             EXPECT_FALSE(lent[1]->army);
+             EXPECT_EQ(lent[1]->hireLog.at(0).hirerName, "C");
+             EXPECT_EQ(lent.at(2)->slot, 3);
+             EXPECT_EQ(lent[2]->hireLog.size(), 1u);
+         }},
+        {{UnRegisterAllianceArmy}, Packed(5).i32(1, 450), [](Game g) { EXPECT_EQ(g.userPoint->guildCoins, 450); }},
         {{GetOtherAllianceArmyInfoList},
          packedList({Packed(62).i64(1, bigKey).i32(9, 7).text(25, "Pal")}),
-         [](Game g) { return words(g.guildArmyList.size(), g.guildArmyList.find(bigKey)->ownerName); },
-         "1 Pal"},
+         [](Game g) {
+             EXPECT_EQ(g.guildArmyList.size(), 1u);
+             EXPECT_EQ(g.guildArmyList.find(bigKey)->ownerName, "Pal");
+         }},
         {{GetUseAllianceArmyInfo},
          Packed(9)
              .i64(0, 78)
@@ -528,10 +701,14 @@ std::vector<Row> guildRows() {
          [](Game g) {
              const CGuildArmyData& hired = *g.guildArmyList.find(52);
              const _stItem_option& option = g.matchData->items.at(0).options.at(2);
-             return words(hired.ownerId, hired.slot, describe(*g.attackArmySlots[9]), hired.army->guildLent,
-                          hired.army->equipSlotRecords.at(0).itemKey, option.optionType, option.index);
-         },
-         "78 2 52 7 2 1 55 1 61 8 0"},
+             EXPECT_EQ(hired.ownerId, 78);
+             EXPECT_EQ(hired.slot, 2);
+             EXPECT_EQ(describe(*g.attackArmySlots[9]), "key 52 army 7 grade 2 level 1 exp 55");
+             EXPECT_TRUE(hired.army->guildLent);
+             EXPECT_EQ(hired.army->equipSlotRecords.at(0).itemKey, 61);
+             EXPECT_EQ(option.optionType, 8);
+             EXPECT_EQ(option.index, 0);
+         }},
     };
 }
 
@@ -543,17 +720,16 @@ std::vector<std::pair<Command, Row>> allRows() {
     return rows;
 }
 
-void PrintTo(const Row& row, std::ostream* out) { *out << row.expected; }
+void PrintTo(const Row& row, std::ostream* out) { *out << row.record.bytes.size() << " bytes"; }
 
 }  // namespace
 
 TEST_P(PackedCasesTest, IsAppliedBeforeItsHandlerRuns) {
     const auto& [command, row] = GetParam();
     std::string before = state();
-    std::string seen;
-    inHandler = [&] { seen = row.look(*game); };
+    inHandler = [&] { row.check(*game); };
     reply(command, 0, row.record);
-    EXPECT_EQ(seen, row.expected);
+    EXPECT_EQ(heardResults, std::vector{0});
     EXPECT_NE(state(), before) << "the two tests below would not notice this reply";
 }
 
