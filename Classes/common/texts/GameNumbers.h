@@ -33,8 +33,8 @@ int doTimeToSsen(int seconds);
 int calTimeToSSEN(int length, int passed);
 
 // ---- Chance and directions
-/// From 1 to the difference of the two; 0, and no draw, when there is none. `getRand(100, 0) <= chance` rolls against a
-/// chance in percent.
+/// From 1 to the difference of the two; 0, and no draw, when there is none. A chance in percent is rolled with
+/// `chance > getRand(100, 0)`.
 int getRand(int upper, int lower);
 /// A point on a circle above the given one, where a hit shows.
 Vec2 getRandPoint(Vec2 centre, int size);

@@ -5,17 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Small helpers for texts. Some things go by another name here:
-//
-//   getSplitString, splitStringWithToken, parseCSVFormat   StringSplit
-//   getReplaceString, localizableReplace                   StringReplace
-//   txtBuf                                                 the text that `formatted` or `CommaNumber` answers
-//   UTF8toTCHAR                                            `ByteWriter::text16`, into a field of a packed record
-//   TCHARtoUTF8, getTCHARToString                          `ByteReader::text16`, from such a field
-//   convertUTF8ToUTF16, UnicodeToUTF8                      `Utf::toUtf16`, `Utf::append`
-//   MapFindKeyInt (map, key)                               `map[key].toInt()`, and so on: see engine/data/Value.h
-//   MapFindKeyValueMap, MapFindKeyValueVector              `map[key]`, without a copy
-//   MapFindKey                                             `!map[key].isNone()`
+// Small helpers for texts.
 
 /// The pieces between separators, any of the given characters. Empty pieces are left out.
 std::vector<std::string> StringSplit(std::string_view text, std::string_view separators);

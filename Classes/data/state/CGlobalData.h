@@ -295,6 +295,7 @@ public:
     /// Makes all buildings and villagers anew, before the map is built again.
     void resetGameArray();
 
+    /// The first with this key, or none. A producer and a storage may share a key: their `recordType` differs.
     CObjectManager* GetFindObjectToKey(int64_t key) const;
     CObjectManager* GetSelectedObject(int position) const;
     CUnitManager* GetSelectedUnit() const;

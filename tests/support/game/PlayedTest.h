@@ -12,7 +12,7 @@
 ///
 ///     launch({.account = "Veteran"});
 ///     ASSERT_TRUE(play("include ToTheTitle.play"));
-///     CWebClient::getInstance()->KeepAlive();
+///     CWebClient::getInstance()->SendKeepAlive();
 ///     EXPECT_TRUE(play("asked KeepAlive 1"));
 class PlayedTest : public testing::Test {
 protected:
