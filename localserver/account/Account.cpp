@@ -232,6 +232,17 @@ Quest& Account::quest(int questId) {
 
 // ---- What account files leave out
 
+/// To every record that has a key of its own, wherever the account stores it.
+static void giveKeys(auto& stored, const auto& newKey) {
+    if constexpr (std::ranges::range<decltype(stored)>) {
+        for (auto& item : stored) giveKeys(item, newKey);
+    } else if constexpr (requires { stored.fields(); }) {
+        if constexpr (requires { stored.key == 0; })
+            if (stored.key == 0) stored.key = newKey();
+        std::apply([&](auto&... fields) { (giveKeys(fields, newKey), ...); }, stored.fields());
+    }
+}
+
 void Account::fillIn(Item& item) const {
     if (item.value != 0) return;
     const Value& row = tables_.item(item.id);
@@ -241,10 +252,7 @@ void Account::fillIn(Item& item) const {
 }
 
 void Account::fillIn() {
-    auto giveKeys = [this](auto&... lists) {
-        (std::ranges::for_each(lists, [this](auto& record) { record.key = record.key ? record.key : newKey(); }), ...);
-    };
-    giveKeys(buildings, heroes, armies, items, attacks, revengeRequests, mails, orders);
+    giveKeys(*this, [this] { return newKey(); });
     for (Item& item : items) fillIn(item);
     experience = std::max(experience, tables_.experienceFor(level));
     for (const Value::Entry& skill : tables_.building(Building::Gate)["SKInfo"].entries())

@@ -1,5 +1,6 @@
 #include "localserver/Folders.h"
 #include "localserver/account/AccountText.h"
+#include "localserver/account/AccountValue.h"
 #include "localserver/world/Strangers.h"
 #include "localserver/world/World.h"
 #include "tests/localserver/ServerTest.h"
@@ -104,6 +105,7 @@ void expectSound(const AccountData& account, const Tables& tables) {
     check(account.heroes, &Tables::hero);
     check(account.armies, &Tables::army);
     check(account.items, &Tables::item);
+    EXPECT_EQ(writeJson(valueOf(account)).find("\"key\":0,"), std::string::npos) << "something has no key";
     for (const Quest& quest : account.quests) EXPECT_LT(quest.step, tables.quest(quest.id)["Items"].size()) << quest.id;
     Account rules(account, tables, {});
     EXPECT_LE(account.gold, rules.capacity(Currency::Gold));
