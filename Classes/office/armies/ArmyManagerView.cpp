@@ -1,7 +1,6 @@
 #include "Classes/office/armies/ArmyManagerView.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/NodeTree.h"

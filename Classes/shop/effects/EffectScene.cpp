@@ -1,5 +1,6 @@
 #include "Classes/shop/effects/EffectScene.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/CTopmostLayer.h"
 #include "Classes/common/drawing/Buttons.h"
@@ -96,5 +97,7 @@ void EffectScene::showItemDetail(CEquipItem* item) {
     auto popup = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::OnlyLook);
     if (!popup) return;
     popup->show(this, popupZ, SPopupLayer::Entrance::Growing);
+    // Otherwise, as it closes, it takes away the code of a mail box below.
+    BackManager::getShared()->pushPopup(popup, BackCode::RewardItemDetail);
     detailPopup_ = popup.get();
 }

@@ -181,7 +181,7 @@ void closeByCode(BackCode code) {
     if (back().checkPopupSubSeq()) return cancelTopPopup();
     for (const Closer& closer : closers)
         if (closer.code == code) return closer.close();
-    if (back().uncoveredPopup()) return cancelTopPopup();
+    if (Popup* popup = back().uncoveredPopup()) return popup->didTouchCancelButton();
 
     if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) back().deleteSubSeq();
     if (std::ranges::count(leftByBackButton, code)) return office()->pressBack();

@@ -13,7 +13,6 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/VillageStatus.h"
 #include "Classes/village/panels/PanelParts.h"
 
 using namespace PopupParts;
