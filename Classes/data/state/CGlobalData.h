@@ -614,6 +614,7 @@ public:
     void PushStatus(VillageStatus status, InQueue place = InQueue::Last);
     /// `Nothing` when none waits.
     VillageStatus popStatus();
+    bool hasStatus() const { return !statusQueue_.empty(); }
     VillageStatus currentStatus;
     /// `BackToVillage` was the current one when another took its place, and is still to be done.
     bool returnPending = false;

@@ -148,9 +148,9 @@ void kelMorGameScene::checkConnection() {
             "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
 }
 
-/// By fire, a screen, a building's bar or a pop-up.
+/// By fire, a screen, a building's bar or a pop-up, or by what is about to open.
 bool kelMorGameScene::isCovered() const {
-    return game_->worldLayer->isBurnt() || !game_->uiLayer->isInNormalView() ||
+    return game_->hasStatus() || game_->worldLayer->isBurnt() || !game_->uiLayer->isInNormalView() ||
            BackManager::getShared()->checkSubSeq() != BackCode::None;
 }
 

@@ -78,6 +78,14 @@ TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
     EXPECT_TRUE(play("open 96\npress GoButton\nexpect Can be kept here"));
 }
 
+/// The guide of that level waits for it.
+TEST_F(VillagePopups, ALevelWonInABattleLeadsToItsBuildingToo) {
+    enter("Beginner");
+    ASSERT_TRUE(play("battle stage 1 1\nstatus play"));
+    game().SetLevelUp(GameDataManager::getInstance()->GameDataByName(Building::GuildHall)["ActiveLevel"].toInt());
+    EXPECT_TRUE(play("rout\npress LeaveButton\npress LevelUpOKButton\npress GoButton\ngone GoButton\nshot hall.png"));
+}
+
 TEST_F(VillagePopups, OtherScreensWaitForALevelUpWhichIsShownOnce) {
     enter("Veteran");
     riseTo(59);
