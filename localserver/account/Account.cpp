@@ -137,12 +137,14 @@ std::optional<Mail> Account::takeMail(int64_t key) {
 }
 
 void Account::sendReward(const Value& row, std::string_view title) {
-    send({.gift = row["Reward"].toInt(),
+    int gift = row["Reward"].toInt();
+    bool isArmy = gift == Mail::ArmyCard || gift == Mail::ArmyDraw;
+    send({.gift = gift,
           .subType = std::max(row["RewardSubType"].toInt(), 0),
           .itemId = row["RewardItemID"].toInt(),
           .amount = row["RewardCount"].toInt(),
           .title = std::string(title),
-          .message = "Here is your reward."});
+          .message = isArmy ? "You'll find it in the army office." : "Here is your reward."});
 }
 
 // ---- Action points
