@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -177,9 +178,15 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
     }
 }
 
+/// On a Linux desktop SDL starts this program for it, and reports success also when there is none.
+bool hasOpener() {
+    return std::string_view(SDL_GetPlatform()) != "Linux" || std::system("command -v xdg-open >/dev/null 2>&1") == 0;
+}
+
 void installPlatform() {
     Platform::install({
-        .openAddress = [](std::string_view address) { return SDL_OpenURL(std::string(address).c_str()) == 0; },
+        .openAddress =
+            [](std::string_view address) { return hasOpener() && SDL_OpenURL(std::string(address).c_str()) == 0; },
         .clipboard =
             [] {
                 char* text = SDL_GetClipboardText();

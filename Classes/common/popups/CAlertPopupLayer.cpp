@@ -13,6 +13,7 @@
 #include "device/ActivityCalls.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Platform.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -150,4 +151,10 @@ void CAlertPopupLayer::setOKButtonCaption(std::string_view picture) {
 
 Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message) {
     return Utility::CAlertPopupLayer::show(Utility::EAlertType::Notice, message);
+}
+
+void openOutside(std::string_view address) {
+    if (Platform::openAddress(address)) return;
+    BackManager::getShared()->pushPopup(showNoticeAlert(CLocalizable::localizable("kelMorPopViewLayer_276")),
+                                        BackCode::Notice);
 }

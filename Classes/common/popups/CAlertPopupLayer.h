@@ -84,3 +84,5 @@ private:
 
 /// A message with only OK, on the running scene among its pop-ups.
 Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message);
+/// Leads to a page or a new mail outside the game, or says that this device can't open it.
+void openOutside(std::string_view address);

@@ -9,6 +9,7 @@
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/GameClockText.h"
@@ -28,7 +29,6 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Http.h"
-#include "engine/services/Platform.h"
 #include "engine/services/Settings.h"
 
 #include <algorithm>
@@ -59,10 +59,9 @@ void openAttendance(Calendar::ViewState view) {
 }
 
 void openGameCentre() {
-    Platform::openAddress(formatted("%s/ac/qdrv/index.html?passport=%s&serverCode=%s&roleid=%llu",
-                                    Deployment::text("gameCentreHost"), percentEncoded(dasquin_GetPassport()),
-                                    percentEncoded(SnsLoginLayer::getServerCode()),
-                                    CWebClient::getInstance()->accountId));
+    openOutside(formatted("%s/ac/qdrv/index.html?passport=%s&serverCode=%s&roleid=%llu",
+                          Deployment::text("gameCentreHost"), percentEncoded(dasquin_GetPassport()),
+                          percentEncoded(SnsLoginLayer::getServerCode()), CWebClient::getInstance()->accountId));
 }
 
 void showOnVillage(SPopupLayer* popup, const CGlobalData& game, int z) {

@@ -192,6 +192,7 @@ TEST_F(HudTest, TheEventPageGetsAPassportThatCannotChangeItsAddress) {
         opened.ends_with(formatted("/ac/qdrv/index.html?passport=a%%26roleid%%3D1%%20%%23&serverCode=qdrv1&roleid=%d",
                                    CWebClient::getInstance()->accountId)))
         << opened;
+    EXPECT_TRUE(play("press EventPageButton\nexpect The page can't be opened on this device.\npress OKButton"));
 }
 
 TEST_F(HudTest, AGuestsLoginButtonGivesWayToThePlatformsAndComesBack) {

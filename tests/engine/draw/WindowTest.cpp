@@ -2,6 +2,7 @@
 
 #include "engine/draw/FramePace.h"
 #include "engine/scene/Application.h"
+#include "engine/services/Platform.h"
 #include "tests/support/EngineTest.h"
 
 #include <SDL.h>
@@ -94,6 +95,16 @@ TEST_F(WindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
     loop.turn();
     EXPECT_EQ(heard, "began cancelled ");
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_F(WindowTest, AnAddressThatNoProgramOpensIsRefused) {
+    ShortGame game(true);
+    GameLoop loop(game);
+    ASSERT_TRUE(loop.start());
+    const std::string path = getenv("PATH");
+    setenv("PATH", "/nowhere", 1);
+    EXPECT_FALSE(Platform::openAddress("http://127.0.0.1/"));
+    setenv("PATH", path.c_str(), 1);
 }
 
 }  // namespace

@@ -15,7 +15,6 @@
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Http.h"
-#include "engine/services/Platform.h"
 #include "engine/services/Settings.h"
 
 using namespace SettingsLooks;
@@ -96,12 +95,8 @@ void SettingsPopup::showCredit() {
 
 void SettingsPopup::openCustomerCenter() {
     const std::string form = StringReplace(Deployment::text("supportForm"), "\\n", "\r\n");
-    const std::string address =
-        formatted("mailto:%s?&subject=&body=%s", Deployment::text("supportMail"), percentEncoded(form));
-    if (Platform::openAddress(address)) return;
-    BackManager::getShared()->pushPopup(showNoticeAlert(CLocalizable::localizable("kelMorPopViewLayer_276")),
-                                        BackCode::Notice);
+    openOutside(formatted("mailto:%s?&subject=&body=%s", Deployment::text("supportMail"), percentEncoded(form)));
 }
 
-void SettingsPopup::openOfficialCafe() { Platform::openAddress(Deployment::text("communityLink")); }
-void SettingsPopup::openFacebook() { Platform::openAddress(Deployment::text("socialLink")); }
+void SettingsPopup::openOfficialCafe() { openOutside(Deployment::text("communityLink")); }
+void SettingsPopup::openFacebook() { openOutside(Deployment::text("socialLink")); }

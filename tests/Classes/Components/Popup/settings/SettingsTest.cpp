@@ -99,9 +99,10 @@ TEST_F(SettingsTest, OtherEditionsLeadToHelpTermsAndCommunity) {
     auto refuse = [&](std::string_view address) { return opened.emplace_back(address), false; };
     Platform::install({.openAddress = refuse, .clipboard = {}});
     ASSERT_TRUE(
-        play("press SettingsButton\npress CommunityButton\nwait 0.4\nshot links.png\npress CustomerCenterButton\n"
-             "expect The page can't be opened*\nback\ngone OKButton\npress TermsButton\nexpect agreement\n"
-             "wait 0.4\nback\ngone agreement\nexpect TermsButton"));
+        play("press SettingsButton\nwait 0.4\nshot links.png\n"
+             "press CommunityButton\nexpect The page can't be opened*\npress OKButton\ngone OKButton\n"
+             "press CustomerCenterButton\nexpect The page can't be opened*\nback\ngone OKButton\n"
+             "press TermsButton\nexpect agreement\nwait 0.4\nback\ngone agreement\nexpect TermsButton"));
     ASSERT_EQ(opened.size(), 2u);
     EXPECT_EQ(opened[0], Deployment::text("communityLink"));
     EXPECT_TRUE(opened[1].starts_with("mailto:help@localhost?&subject=&body=Nickname%20")) << opened[1];
