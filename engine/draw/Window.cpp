@@ -9,10 +9,12 @@
 #include "engine/ui/EditBox.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <sstream>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -180,7 +182,12 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
 
 /// On a Linux desktop SDL starts this program for it, and reports success also when there is none.
 bool hasOpener() {
-    return std::string_view(SDL_GetPlatform()) != "Linux" || std::system("command -v xdg-open >/dev/null 2>&1") == 0;
+    if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+    return false;
 }
 
 void installPlatform() {

@@ -4,10 +4,12 @@
 #include "engine/scene/Application.h"
 #include "engine/services/Platform.h"
 #include "tests/support/EngineTest.h"
+#include "tests/support/TestFolder.h"
 
 #include <SDL.h>
 
 #include <cmath>
+#include <filesystem>
 
 namespace {
 
@@ -97,13 +99,16 @@ TEST_F(WindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-TEST_F(WindowTest, AnAddressThatNoProgramOpensIsRefused) {
+TEST_F(WindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
     ShortGame game(true);
     GameLoop loop(game);
     ASSERT_TRUE(loop.start());
+    const TestFolder programs;
     const std::string path = getenv("PATH");
-    setenv("PATH", "/nowhere", 1);
+    setenv("PATH", ("/nowhere:" + programs.path()).c_str(), 1);
     EXPECT_FALSE(Platform::openAddress("http://127.0.0.1/"));
+    std::filesystem::permissions(programs.write("xdg-open", "#!/bin/sh\n"), std::filesystem::perms::owner_all);
+    EXPECT_TRUE(Platform::openAddress("http://127.0.0.1/"));
     setenv("PATH", path.c_str(), 1);
 }
 
