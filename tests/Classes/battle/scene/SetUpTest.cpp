@@ -23,9 +23,10 @@ TEST_F(BattleSetUpTest, EachModeOpensWithItsOwnGatesHeroesAndGauge) {
         float cost;
         int map;
     };
+    constexpr int ofTheStage = 0;
     using enum BattleMode;
-    for (const Case& each : {Case{Stage, false, false, false, false, 50, 2},
-                             {DefenceStage, true, false, false, false, 50, 2},
+    for (const Case& each : {Case{Stage, false, false, false, false, 50, ofTheStage},
+                             {DefenceStage, true, false, false, false, 50, ofTheStage},
                              {GuildRaid, false, false, true, true, 50, 99},
                              {TimeCrevice, true, false, false, true, 250, 98},
                              {Player, true, true, true, false, 3, -1}}) {  // only his civilisation's bonus
@@ -36,7 +37,8 @@ TEST_F(BattleSetUpTest, EachModeOpensWithItsOwnGatesHeroesAndGauge) {
         EXPECT_EQ(battle->enemyHero != nullptr, each.enemyHero);
         EXPECT_EQ(battle->heroes->controlled.player, each.heroIsThere);
         EXPECT_NEAR(battle->sides.player.cost, each.cost, 0.2f);
-        EXPECT_TRUE(each.map < 0 || battle->mapLayer->mapNo == each.map);
+        int map = each.map == ofTheStage ? game->stageInfo->mapNumber : each.map;
+        EXPECT_TRUE(map < 0 || battle->mapLayer->mapNo == map);
         Director::popScene();
         frames(2);
     }
