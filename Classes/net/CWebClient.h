@@ -43,8 +43,8 @@ class CWebClient : public Ref {
 public:
     static CWebClient* getInstance();
 
-    /// Makes a request with the busy indicator on the screen until it is answered. See `ReplyHandler` for the handler,
-    /// which is dropped with its owner.
+    /// Makes a request with the busy indicator on the screen until it is answered, which keeps off touches and the back
+    /// key. See `ReplyHandler` for the handler, which is dropped with its owner.
     static Asking ask(const auto& owner, auto handler) { return {{&*owner, std::move(handler)}, true}; }
     static Asking ask() { return {{}, true}; }
     static Asking ask(auto handler) = delete;  // name the handler's owner: ask(this, handler)

@@ -40,11 +40,18 @@ std::string readResource(const char* name) {
     return Files::read(name);
 }
 
-/// Names from tables and from players are looked up too, and are rightly shown as they stand. "ShopLayer_012" is not.
-std::string missingText(std::string_view key) {
-    const size_t line = key.find_last_not_of("0123456789");
-    const bool endsInNumber = line != key.npos && line > 0 && line + 1 < key.size() && key[line] == '_';
-    if (endsInNumber && key.find_first_of(" ./") == key.npos) reportFault(Fault::MissingText, key);
+/// Names from tables and from players are looked up too, and are rightly shown as they stand. A key ends in a number,
+/// or begins as others do: "ShopLayer_012", "EmptyList_Mail".
+bool isKey(std::string_view name, const auto& texts) {
+    const size_t line = name.rfind('_');
+    if (line == name.npos || line == 0 || name.find_first_of(" ./") != name.npos) return false;
+    const std::string_view section = name.substr(0, line + 1), rest = name.substr(line + 1);
+    if (!rest.empty() && rest.find_first_not_of("0123456789") == rest.npos) return true;
+    return std::ranges::any_of(texts, [section](const auto& text) { return text.first.starts_with(section); });
+}
+
+std::string missingText(std::string_view key, const auto& texts) {
+    if (isKey(key, texts)) reportFault(Fault::MissingText, key);
     return std::string(key);
 }
 
@@ -85,7 +92,7 @@ void CLocalizable::destroyInstance() { Singleton<CLocalizable>::destroy(); }
 std::string CLocalizable::localizable(std::string_view key) {
     auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    if (found == texts.end()) return missingText(key);
+    if (found == texts.end()) return missingText(key, texts);
     Text& entry = found->second;
     if (!entry.ready) {
         replaceAll(entry.text, "\\n", '\n');
@@ -98,7 +105,7 @@ std::string CLocalizable::localizable(std::string_view key) {
 std::string CLocalizable::getLocalizable(std::string_view key) {
     const auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    return found == texts.end() ? missingText(key) : found->second.text;
+    return found == texts.end() ? missingText(key, texts) : found->second.text;
 }
 
 void CLocalizable::setLanguage(Language language) {

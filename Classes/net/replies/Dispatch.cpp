@@ -36,6 +36,13 @@ void endSession(std::string_view message, int result = 0) {
     result == loggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
 }
 
+/// To the player it is a lost connection.
+void refuseUnread(Command command, int httpStatus, std::string_view reason) {
+    logLine("CWebClient.httpGetData(%s) : %s", infoOf(command).name, reason);
+    drawInternetErrorPopup(httpStatus);
+}
+constexpr std::string_view lacksFields = "a success whose record is missing, or shorter than the game reads it";
+
 /// None when it is no JSON object, or when what it carries can't be unpacked.
 std::optional<ServerReply> unpack(Command command, std::string_view body, CGlobalData& game) {
     constexpr int recordMark = 125;
@@ -78,7 +85,7 @@ bool apply(ServerReply& reply, int httpStatus) {
         return false;
     }
     if (!applyCase(reply)) {
-        drawInternetErrorPopup(httpStatus);
+        refuseUnread(reply.command, httpStatus, lacksFields);
         return false;
     }
     setRecvLoadingPercent(reply.command);
@@ -123,7 +130,7 @@ void httpGetData(Command command, const HttpResponse& response, ReplyWait wait) 
                                                               static_cast<int>(command))))
         wait.handler = {};
     if (!reply || (reply->result == 0 && !wait.handler.canRead(*reply))) {
-        drawInternetErrorPopup(response.status);
+        refuseUnread(command, response.status, reply ? lacksFields : "no answer that can be unpacked");
         return wait.end();
     }
 

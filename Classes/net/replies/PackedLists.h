@@ -6,7 +6,8 @@
 #include <type_traits>
 #include <vector>
 
-// Records in packed replies. Each reads itself: in its constructor, or with `read`.
+// Records in packed replies. Each reads itself: in its constructor, or with `read`. Dates: `readDateTime` in
+// Classes/common/texts/GameClockText.h.
 
 /// A record of the game state comes with an owner; a number or a plain struct as it is.
 template <class T>

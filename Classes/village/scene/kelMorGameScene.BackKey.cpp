@@ -190,6 +190,7 @@ void closeByCode(BackCode code) {
         if (std::ranges::count(closing.codes, code)) return office()->press(closing.button);
     for (const NamedScreen& screen : namedScreens)
         if (screen.code == code) return tellOfBackKey(find(screen.name));
+    logLine("backKey : no row of kelMorGameScene.BackKey.cpp closes %d", static_cast<int>(code));
 }
 
 /// The screens that cover the village without a code. False when none does.

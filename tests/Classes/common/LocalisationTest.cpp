@@ -1,6 +1,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/ErrorMessages.h"
+#include "engine/base/Log.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "tests/support/game/GameFiles.h"
@@ -33,6 +34,15 @@ TEST_F(LocalisationTest, ReadsTextsByKey) {
         {"unknown", "unknown"},
     };
     for (auto [key, text] : texts) EXPECT_EQ(CLocalizable::localizable(key), text) << key;
+}
+
+TEST_F(LocalisationTest, TellsLackingKeysFromNames) {
+    files.setTexts("\"EmptyList_Mail\" = \"No mail\";");
+    forgetFaults();
+    for (const char* name : {"EmptyList_Friends", "ShopLayer_012", "Ann", "Sir_Bob", "_12", "EmptyList_a.png"})
+        EXPECT_EQ(CLocalizable::localizable(name), name);
+    EXPECT_EQ(faults(), (std::vector<std::string>{"missing text: EmptyList_Friends", "missing text: ShopLayer_012"}));
+    forgetFaults();
 }
 
 TEST_F(LocalisationTest, StopsAtALineThatCannotBeOne) {
