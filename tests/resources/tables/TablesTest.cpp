@@ -1,5 +1,6 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
+#include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/ScrambledFile.h"
@@ -215,6 +216,13 @@ TEST_F(TablesTest, TheFirstVillageHasItsBuildings) {
             EXPECT_TRUE(cell >= 13 && cell <= 36) << cell;
         }
         reader.skip(19);
+    }
+}
+
+TEST_F(TablesTest, AMessageArrivesInTheWordsThatWerePicked) {
+    for (int message = 1; message <= 6; ++message) {
+        std::string picked = CLocalizable::localizable(formatted("kelMorBattleScene_%03d", 15 + message));
+        EXPECT_NE(getEmotionMsg(message).find('"' + picked + '"'), std::string::npos) << picked;
     }
 }
 
