@@ -63,8 +63,8 @@ std::function<void(std::string_view key)> paymentListener;
 void reportPrices() {
     Director::runLater([] {
         // Seven bags of cash, then the packages.
-        constexpr int dollars[] = {1, 3,  5,  10, 30, 50, 100, 3,  10, 20, 30, 0, 0,
-                                   5, 10, 20, 30, 50, 5,  10,  20, 30, 50, 5,  10};
+        constexpr int dollars[] = {1, 3,  5,  10, 30, 50, 100, 5,  10, 10, 20, 0, 0,
+                                   5, 10, 20, 10, 10, 15, 15,  20, 30, 50, 5,  10};
         ActivityReports& game = ActivityReports::current();
         game.initIapPrice();
         for (int product = 0; product < std::ssize(dollars); ++product)

@@ -10,6 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/market/Draws.h"
+#include "Classes/shop/market/Goods.h"
 #include "Classes/shop/merchant/Bargains.h"
 #include "Classes/shop/mileage/CMileageRewardNode.h"
 #include "Classes/shop/packages/BmPackageTableView.h"
@@ -153,6 +154,14 @@ TEST_F(ShopTest, AFirstShieldBeginsNowAndTheNextOneAddsToIt) {
         EXPECT_EQ(game().shield->shieldPeriod, hours);
         EXPECT_LT(game().GetCurrentGTime(game().shield->startTime), 30);
     }
+}
+
+TEST_F(ShopTest, ThePretendStoreAsksForTheTablesPrices) {
+    constexpr int unsold = 7117;
+    enter("Veteran");
+    for (int page : {5, 6, 10})
+        for (int id : goodsOf(page))
+            EXPECT_EQ(storePrice(rowOf(id)), id == unsold ? "" : "$" + tablePrice(rowOf(id))) << id;
 }
 
 TEST_F(ShopTest, AnUndeliveredPurchaseIsLookedIntoInPlaceOfANewOne) {
