@@ -114,6 +114,16 @@ TEST_F(TablesTest, RecordsReferToOthersThatExist) {
         for (const auto& [people, weapons] : hero.entries())
             for (const Value& weapon : weapons.items())
                 EXPECT_FALSE(data.getItemData(weapon["ID"].toInt()).empty()) << key;
+    for (int number = 1; !data.getSecretItemData(number).empty(); ++number) {
+        const Value& bargain = data.getSecretItemData(number);
+        int type = bargain["item_type"].toInt(), id = bargain["item_id"].toInt();
+        const Value& name = type == 4   ? data.getArmyData(id)["Name"][0]
+                            : type == 5 ? data.getItemData(id)["Name"]
+                                        : data.getResourceData(id)["name"];
+        if (id > 0) {
+            EXPECT_EQ(CLocalizable::localizable(bargain["name"].text()), name.text());
+        }
+    }
     for (int type = 1; type < 60; ++type)
         for (const Value& quest : data.getQuestTypeData(type).items())
             EXPECT_EQ(data.getQuestData(quest.toInt())["Type"].toInt(), type) << quest.toInt();
