@@ -19,6 +19,7 @@
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/medals/CMedalShopLayer.h"
 #include "Classes/village/VillageStatus.h"
+#include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
@@ -239,7 +240,9 @@ void kelMorGameScene::openOther(VillageStatus status) {
 }
 
 void kelMorGameScene::openBuilding(InfoKind kind) {
-    if (!game_->GetSelectedObject(game_->selectedObject)) return game_->PushStatus(BackToVillage);
+    // A tap may have chosen another building since the screen was asked for.
+    const CObjectManager* building = game_->GetSelectedObject(game_->selectedObject);
+    if (!building || (kind == InfoKind::Ritual && !building->isMystery)) return game_->PushStatus(BackToVillage);
     bool isBar = kind == InfoKind::WorkBar || kind == InfoKind::Bar;
     openType(isBar ? OpenType::BuildingPanel : OpenType::Popup);
     game_->worldLayer->setTouch(isBar);
