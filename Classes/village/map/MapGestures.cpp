@@ -26,6 +26,7 @@ static constexpr float secondsToLiftBuilding = 0.5f;
 static constexpr float secondsToLiftVillager = 0.2f;
 static constexpr int gateSound = 5;
 
+static bool isPictureAt(const Sprite& sprite, Vec2 finger) { return sprite.alphaAt(sprite.fromWorld(finger)) > 0; }
 static Vec2 cellAt(Vec2 point) { return CWorldMap::getInstance()->GetPosToMAP(point); }
 
 MapGestures::MapGestures(kelMorWorldLayer* map) : map_(map), listener_(map->addAllTouchesListener()) {
@@ -287,11 +288,14 @@ CObjectManager* MapGestures::selectBuildingAt(Vec2 finger) {
     return building;
 }
 
+/// A building before him takes the touch where its picture does. His own outline doesn't matter: he is small.
 CUnitManager* MapGestures::isTouchUnit(Vec2 finger) {
     CGlobalData& game = map_->game();
+    const CObjectManager* building = map_->isTouchBuilding(finger);
     auto touched = std::ranges::find_if(game.villagers, [&](const CUnitManager* villager) {
         return villager->isVisible() && villager != carrier_->flying() &&
-               isTouchPoint(villager, map_->screenToMap(finger));
+               isTouchPoint(villager, map_->screenToMap(finger)) &&
+               !(building && building->zOrder() > villager->zOrder() && isPictureAt(*building, finger));
     });
     game.selectedUnit = touched == game.villagers.end() ? -1 : static_cast<int>(touched - game.villagers.begin());
     return game.GetSelectedUnit();
@@ -300,7 +304,7 @@ CUnitManager* MapGestures::isTouchUnit(Vec2 finger) {
 /// The gate flashes when it is hit.
 bool MapGestures::isTouchWall(Vec2 finger) {
     Sprite* gate = map_->gate;
-    if (!gate || gate->alphaAt(gate->fromWorld(finger)) == 0) return false;
+    if (!gate || !isPictureAt(*gate, finger)) return false;
     gate->stopAllActions();
     gate->setColor(pressedGray);
     gate->run(act::sequence({act::tintTo(0.15f, {}), act::tintTo(0.1f, {128, 128, 128}), act::tintTo(0, {})}));

@@ -5,6 +5,7 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
+#include "Classes/village/panels/kelMorInfoLayer.h"
 #include "Classes/village/people/CSecretUnit.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "localserver/world/World.h"
@@ -130,6 +131,35 @@ TEST_F(VillagersTest, OneWhoIsOnlyTouchedWalksOn) {
     tap(middleOf(villager()));
     EXPECT_LT(villager()->position().distance(before), 5);
     EXPECT_TRUE(villager()->isActing());
+}
+
+TEST_F(VillagersTest, LeaveTheTouchToABuildingThatHidesThem) {
+    enter("Veteran", [](Server::World& world) {
+        for (auto& each : world.account.buildings)
+            if (each.id == Building::FoodStorage) each.x = 29, each.y = 32;  // nothing else is in the way there
+    });
+    CObjectManager* granary = building(Building::FoodStorage);
+    lookAt(granary->mapCell);
+    // With his middle at a point of its picture, from 0 to 1.
+    auto isLiftedAt = [&](Vec2 part) {
+        Rect picture = granary->boundingBox();
+        Vec2 place = picture.origin() + Vec2{picture.width * part.x, picture.height * part.y};
+        villager()->setPosition(villager()->position() + place - villager()->boundingBox().middle());
+        villager()->changeAni(CUnitManager::Ani::Struggle);  // he stays there
+        wait(0.1f);
+        Vec2 finger = middleOf(villager());
+        EXPECT_EQ(map().isTouchBuilding(finger), granary);
+        fingerDown(finger);
+        wait(0.3f);
+        bool isLifted = villager()->scale().x > 1;
+        fingerUp(finger);
+        return isLifted;
+    };
+    EXPECT_TRUE(isLiftedAt({0.5f, 0.1f})) << "he stands before it";
+    EXPECT_TRUE(isLiftedAt({0.9f, 0.9f})) << "its picture is empty there";
+    EXPECT_FALSE(isLiftedAt({0.5f, 0.5f}));
+    wait(0.5f);
+    EXPECT_EQ(game().GetSelectedObject(game().infoLayer->shownBuilding()), granary);
 }
 
 TEST_F(VillagersTest, ArePutDownWithinTheVillage) {
