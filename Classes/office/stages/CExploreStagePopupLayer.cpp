@@ -119,22 +119,25 @@ void CExploreStagePopupLayer::drawBattleButton() {
         checkInventoryVolume({this, &CExploreStagePopupLayer::goAttackStage});
     };
     battleButton_ = drawButton("ui_common_battle_btn.png", "StageBattleButton", {1140, 63}, {this, attack});
-    Vec2 middle = battleButton_->contentSize().middle();
-    drawSprite(battleButton_, "ui_main_battle_start2.png", {.y = middle.y + 2.5f});
-    drawSprite(battleButton_, "ui_main_icon_acting.png", {.x = middle.x - 10, .y = middle.y - 25, .scale = 0.75f});
-    actingPrice_ = Node::create();
-    drawSprite(battleButton_, actingPrice_, {.y = middle.y - 25});
+    battleCaption_ = Node::create();
+    drawSprite(battleButton_, battleCaption_);
     updateActingLabel();
 }
 
+/// The tutorial's stages cost nothing.
 void CExploreStagePopupLayer::updateActingLabel() {
+    bool hasPrice = entry()["NeedActivePoint"].toInt() > 0;
+    battleCaption_->removeAllChildren();
+    drawSprite(battleCaption_, "ui_main_battle_start2.png", {.y = hasPrice ? 2.5f : -18});
+    if (!hasPrice) return;
+
     bool isCheaper = game().getBurningTimeValue(EBurningTimeType::ActionPointDiscount) > 0;
-    actingPrice_->removeAllChildren();
-    _putStr(actingPrice_, 25, 0, formatted("-%d", actingCost()),
+    drawSprite(battleCaption_, "ui_main_icon_acting.png", {.x = -10, .y = -25, .scale = 0.75f});
+    _putStr(battleCaption_, 25, -25, formatted("-%d", actingCost()),
             priceStyle.colored(isCheaper ? discountYellow : white));
     if (!isCheaper) return;
     addPlistCache("DetailLayer_Texture_01.plist");
-    drawSprite(actingPrice_, "main_burning_time_icon_3.png", {.x = 75, .y = 0, .scale = 0.6f});
+    drawSprite(battleCaption_, "main_burning_time_icon_3.png", {.x = 75, .y = -25, .scale = 0.6f});
 }
 
 void CExploreStagePopupLayer::drawArmyManagerButton() {

@@ -62,7 +62,7 @@ private:
     WeakPtr<TeamFrame> team_;
     RefPtr<MenuItemSprite> battleButton_;
     RefPtr<MenuItemSprite> autoButton_;  // none in the tutorial and in the first chapter
-    RefPtr<Node> actingPrice_;
+    RefPtr<Node> battleCaption_;
     RefPtr<Node> sweepPanel_;
     RefPtr<Label> ticketLabel_;
     std::vector<RefPtr<MenuItemSprite>> sweepButtons_;  // the tag is the number of sweeps
