@@ -323,7 +323,7 @@ Answer beginRitual(const Question& question, World& world) {
     return {};
 }
 
-/// Answers the crests that it has brought.
+/// Answers the crest or essence that it has brought.
 Count rewardRitual(const Value& row, World& world) {
     Account& account = world.account;
     account.gainExperience(row["PlayRewardXP"].toInt());
@@ -331,9 +331,9 @@ Count rewardRitual(const Value& row, World& world) {
     if (account.guild.id != 0) account.guild.score += row["PlayTime"].toInt();
 
     const Value& choice = row["PlayRewardResource"];
-    Count crests{choice[world.dice.below(choice.size())].toInt(), world.dice.between(1, 3)};
-    account.gainCrests(crests.id, crests.count);
-    return crests;
+    Count crest{choice[world.dice.below(choice.size())].toInt(), 1};
+    account.gainCrests(crest.id, crest.count);
+    return crest;
 }
 
 Answer endRitual(const Question& question, World& world) {

@@ -117,7 +117,7 @@ TEST_F(ServerVillage, ARitualRewardsOnlyWhenItIsOver) {
     now = now + hour;
     Reply claim = endRitual(timeUp);
     EXPECT_EQ(claim.at<int32_t>(0), experience + 25);
-    EXPECT_GT(claim.at<int32_t>(36), 0);
+    EXPECT_EQ(claim.at<int32_t>(36), 1) << "as the ceremony promises";
     EXPECT_EQ(endRitual(timeUp).result, Result::NotFound);
 }
 
