@@ -39,9 +39,8 @@ void loadTables() {
     for (const char* wearer : {"Normal", "Nobless"})
         for (const char* stat : {"AP", "DP", "HP", "Option"}) factors.set({wearer, stat}, 1.5);
 
-    auto* tables = GameDataManager::getInstance();
-    auto load = [tables](const Value& table, TableKind kind) {
-        tables->addDataWithBuf(writePropertyList(table), kind);
+    auto load = [](const Value& table, TableKind kind) {
+        GameDataManager::getInstance()->addDataWithBuf(writePropertyList(table), kind);
     };
     load(Value::map({{"SoldierID", armies}, {"Enchant", enchants}, {"EquipPlusValue", factors}}), TableKind::Armies);
     load(Value::map({{"EquipID", items}}), TableKind::Equipment);
@@ -51,7 +50,6 @@ CGlobalData* gameWithCards() {
     static CGlobalData* game = [] {
         loadTables();
         setLogSink([](std::string_view) {});
-        CGlobalData* made = CGlobalData::getInstance();
         for (int key = 1; key <= cardCount; ++key) {
             auto army = make<CArmyData>();
             army->initData(key % armyCount + 1, key % 9, key % 60 + 1);
@@ -59,28 +57,28 @@ CGlobalData* gameWithCards() {
             for (int i = 0; i < 6; ++i) army->options.push_back({.optionType = i, .slotIndex = i, .optionValue = key});
             for (int i = 0; i < itemsPerCard; ++i) {
                 int64_t itemKey = key * 10 + i;
-                made->AddEquipItem(key % armyCount + 1, CGlobalData::Quests::Ignore, itemKey);
+                game().AddEquipItem(key % armyCount + 1, CGlobalData::Quests::Ignore, itemKey);
                 army->equipSlotRecords.push_back({i + 1, itemKey});
             }
-            made->AddArmyCard(army);
-            made->SetInitArmyEquipItemSlot(army);
+            game().AddArmyCard(army);
+            game().SetInitArmyEquipItemSlot(army);
         }
-        return made;
+        return &game();
     }();
     return game;
 }
 
 void valuesOnScreen(benchmark::State& state) {
     const CGlobalData* game = gameWithCards();
-    const GameDataManager& tables = *GameDataManager::getInstance();
     for (auto _ : state)
         for (const auto& army : game->armyList) {
             auto info = game->GetArmyInfo(army->armyId, army->grade, army->level, army->titleAwarded);
             float gains[itemsPerCard] = {};
             for (const auto& item : army->wornItems)
                 if (item)
-                    gains[item->location] += static_cast<float>(item->value()) *
-                                             tables.getArmyEquipPlusValue(armyClassOfCard(army->grade), item->location);
+                    gains[item->location] +=
+                        static_cast<float>(item->value()) *
+                        tables().getArmyEquipPlusValue(armyClassOfCard(army->grade), item->location);
             int options = 0;
             for (const _stArmyOption& option : army->options) options += option.optionValue;
             benchmark::DoNotOptimize(info);

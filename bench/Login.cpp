@@ -52,7 +52,7 @@ BENCHMARK(fromTouchToVillage)->Unit(benchmark::kMillisecond)->UseManualTime()->I
 
 void readCards(benchmark::State& state) {
     for (auto _ : state) {
-        ServerReply reply{Command::GetArmyCard, 0, *CGlobalData::getInstance()};
+        ServerReply reply{Command::GetArmyCard, 0, game()};
         reply.record = fromBase64(readJson(cards.body)["MSG"].text());
         benchmark::DoNotOptimize(reply.read<ArmyListReply>());
         Ref::releaseUnowned();
@@ -62,12 +62,12 @@ BENCHMARK(readCards)->Unit(benchmark::kMicrosecond);
 
 void readAndApplyCards(benchmark::State& state) {
     for (auto _ : state) {
-        CGlobalData::getInstance()->armyList.clear();
-        CGlobalData::getInstance()->stageRewardInfo->armies.clear();
+        game().armyList.clear();
+        game().stageRewardInfo->armies.clear();
         httpGetData(Command::GetArmyCard, cards, {});
         Ref::releaseUnowned();
     }
-    state.counters["cards"] = static_cast<double>(CGlobalData::getInstance()->armyList.size());
+    state.counters["cards"] = static_cast<double>(game().armyList.size());
 }
 BENCHMARK(readAndApplyCards)->Unit(benchmark::kMicrosecond);
 

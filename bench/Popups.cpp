@@ -16,7 +16,7 @@ void popup(benchmark::State& state, Entry open, Entry close) {
     setLogSink([](std::string_view) {});
     session.launch();
     if (!session.play("include ToTheVillage.play")) return state.SkipWithError("there is no village");
-    CPopViewLayer* host = CGlobalData::getInstance()->popViewLayer;
+    CPopViewLayer* host = game().popViewLayer;
     for (auto _ : state) {
         (host->*open)();
         (host->*close)();

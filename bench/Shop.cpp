@@ -16,7 +16,7 @@ void measure(benchmark::State& state, void (*step)(CShopLayer& shop)) {
     session.launch();
     if (!session.play(formatted("include ToTheVillage.play\nopen %d\nwait 1", state.range(0))))
         return state.SkipWithError("there is no shop");
-    for (auto _ : state) step(*CGlobalData::getInstance()->shopLayer);
+    for (auto _ : state) step(*game().shopLayer);
 }
 
 void shopPage(benchmark::State& state) {

@@ -86,26 +86,24 @@ void localiseTables(benchmark::State& state) {
 
 void findArmies(benchmark::State& state) {
     loadAll();
-    const GameDataManager& tables = *GameDataManager::getInstance();
     int64_t before = allocations;
     for (auto _ : state)
-        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables.getArmyData(id)["AttRange"].toInt());
+        for (int id = 1; id <= recordCount; ++id)
+            benchmark::DoNotOptimize(tables().getArmyData(id)["AttRange"].toInt());
     state.counters["allocations"] = {static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations};
     state.SetItemsProcessed(state.iterations() * recordCount);
 }
 
 void findArmyRows(benchmark::State& state) {
     loadAll();
-    const GameDataManager& tables = *GameDataManager::getInstance();
     for (auto _ : state)
-        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables.armyRows()->army(id)->attRange);
+        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables().armyRows()->army(id)->attRange);
     state.SetItemsProcessed(state.iterations() * recordCount);
 }
 
 void makeArmyRows(benchmark::State& state) {
     loadAll();
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    for (auto _ : state) benchmark::DoNotOptimize(ArmyRows(tables.getArmyAllData(), Value()));
+    for (auto _ : state) benchmark::DoNotOptimize(ArmyRows(tables().getArmyAllData(), Value()));
 }
 
 BENCHMARK(parseAlone)->Unit(benchmark::kMillisecond);

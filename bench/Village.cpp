@@ -69,8 +69,7 @@ void villageFrame(benchmark::State& state, bool isDragged, std::string opening =
         allocating += allocations != before;
         ++frames;
     }
-    state.counters["objects"] = static_cast<double>(CGlobalData::getInstance()->buildings.size() +
-                                                    CGlobalData::getInstance()->decorations.size());
+    state.counters["objects"] = static_cast<double>(game().buildings.size() + game().decorations.size());
     state.counters["draw_calls"] = village.drawCalls;
     state.counters["percent_of_frames_that_allocate"] = 100.0 * allocating / frames;
 }

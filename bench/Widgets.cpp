@@ -40,11 +40,10 @@ void Nothing(benchmark::State& state) {
 }
 
 void GaugeOfPointsCountingDown(benchmark::State& state) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    game.heroList = {make<CHeroData>()};
-    game.currentHero = game.heroList.front();
-    game.currentHero->maxActingPoints = 100;
-    game.currentHero->lastActingTime = game.GetGameTime();
+    game().heroList = {make<CHeroData>()};
+    game().currentHero = game().heroList.front();
+    game().currentHero->maxActingPoints = 100;
+    game().currentHero->lastActingTime = game().GetGameTime();
     ActingButtonItem::createWithParentNode(emptyScene(), -1, ActingButtonItem::UiType::Acting, {}, {.name = "Gauge"});
     playFrames(state);
 }
@@ -52,7 +51,7 @@ void GaugeOfPointsCountingDown(benchmark::State& state) {
 void LeadTimer(benchmark::State& state) {
     auto timer = CLeadTimer::createWithLeadTimeSec(3600);
     emptyScene()->addChild(timer);
-    timer->startTimer(CGlobalData::getInstance()->GetGameTime());
+    timer->startTimer(game().GetGameTime());
     playFrames(state);
 }
 

@@ -24,8 +24,7 @@ std::string storedId(std::string_view key, size_t shortest) {
     if (id.size() >= shortest) return id;
     std::random_device random;
     id = formatted("%08x%08x%08x%08x", random(), random(), random(), random());
-    Settings::set(key, id);
-    Settings::flush();
+    Settings::save(key, id);
     return id;
 }
 
@@ -78,8 +77,7 @@ void reportCancelledPurchase() {
 }
 
 void sell(std::string_view key) {
-    Settings::set("isPurchasingDasQuin", true);
-    Settings::flush();
+    Settings::save("isPurchasingDasQuin", true);
     std::string manner = Deployment::text("pretendStore");
     if (manner == "cancels") return reportCancelledPurchase();
     if (paymentListener) paymentListener(key);

@@ -21,8 +21,7 @@ void report(void (Reports::*function)(Parameters...), Arguments... arguments) {
 /// store. Before `runGame` has told the folder, it waits for that. When a purchase in the publisher's store begins,
 /// "isPurchasingDasQuin" has to be set; the game clears it after the delivery.
 void JNICALL storeSetting(JNIEnv* env, jobject, jstring key, jboolean value) {
-    Settings::set(fromJava(env, key), value == JNI_TRUE);
-    Settings::flush();
+    Settings::save(fromJava(env, key), value == JNI_TRUE);
 }
 
 /// Only an activity with the publisher's store declares it.

@@ -131,7 +131,7 @@ void BackManager::abortFor(Popup* popup) {
 
 void BackManager::checkBackStatus() {
     if (returnStatus == VillageStatus::HeroManager || returnStatus == VillageStatus::ArmyManager)
-        CGlobalData::getInstance()->PushStatus(returnStatus);
+        game().PushStatus(returnStatus);
     returnStatus = VillageStatus::Nothing;
 }
 
@@ -139,8 +139,7 @@ void BackManager::checkBackStatus() {
 
 void BackManager::showExitPop() {
     if (checkSubSeq() != BackCode::None) return;
-    CPopupManager::getInstance()->showExitPopup(CLocalizable::localizable("BackManager_003"),
-                                                CLocalizable::localizable("BackManager_002"));
+    CPopupManager::getInstance()->showExitPopup(localizable("BackManager_003"), localizable("BackManager_002"));
 }
 
 void BackManager::showNetworkErrorPop(Utility::EAlertType type, std::string_view message) {

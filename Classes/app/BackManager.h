@@ -111,3 +111,5 @@ private:
     WeakPtr<Popup> abortPopup_;
     float delay_ = 0;
 };
+
+inline BackManager& backKey() { return *BackManager::getShared(); }

@@ -52,7 +52,7 @@ void CTopmostLayer::stopWatching() {
 }
 
 void CTopmostLayer::KeepAliveTime(float seconds) {
-    float& silence = CGlobalData::getInstance()->keepAliveTime;
+    float& silence = game().keepAliveTime;
     silence += seconds;
     if (silence <= keepAliveSeconds) return;
     silence = 0;
@@ -68,7 +68,7 @@ void CTopmostLayer::startIdleTime() {
 }
 
 void CTopmostLayer::idleTimeIsUp() {
-    if (CGlobalData::getInstance()->getAutoHunting()) return startIdleTime();
+    if (game().getAutoHunting()) return startIdleTime();
     logoutFromServer();
 }
 
@@ -84,7 +84,7 @@ void CTopmostLayer::logoutFromServer() {
     CWebClient::getInstance()->AuthLogOut();
     ChatManager::getInstance()->closeForGood();
     // Of a session that is lost, another message tells already, or is about to.
-    if (!CGlobalData::getInstance()->networkErrorFlag) drawWaitingAlert();
+    if (!game().networkErrorFlag) drawWaitingAlert();
 }
 
 void CTopmostLayer::drawWaitingAlert() {

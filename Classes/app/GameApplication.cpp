@@ -38,18 +38,17 @@ void setFirstVolumes() {
 
 /// Screens that rely on the clock rest until the server has set it right.
 void waitForServerTime() {
-    CWebClient::ask().whenAnswered([] { CGlobalData::getInstance()->setEnterBackground(false); })->GetServerTime();
+    CWebClient::ask().whenAnswered([] { game().setEnterBackground(false); })->GetServerTime();
 }
 
 void askForRestart() {
     constexpr const char* key = "GameApplicationUpdateFrame";
-    CGlobalData* game = CGlobalData::getInstance();
-    Director::unschedule(game, key);
-    Director::scheduleOnce(game, key, 0.25f, {game, [game] {
-                                                  game->networkErrorFlag = true;
-                                                  CPopupManager::getInstance()->showRestartPopup(
-                                                      CLocalizable::localizable("kelMorPopViewLayer_259"));
-                                              }});
+    Director::unschedule(&game(), key);
+    Director::scheduleOnce(&game(), key, 0.25f,
+                           {&game(), [] {
+                                game().networkErrorFlag = true;
+                                CPopupManager::getInstance()->showRestartPopup(localizable("kelMorPopViewLayer_259"));
+                            }});
 }
 
 }  // namespace
@@ -59,7 +58,7 @@ bool GameApplication::launched() {
     ActivityReports::setKey(Deployment::text("billingKey"));
     Layouts::setTextHook(&Utility::CStringFormatter::applyLocalize);
     PackInstaller::recover(VersionChecker::savePath());
-    CGlobalData::getInstance()->initFirstData();
+    game().initFirstData();
 
     setFirstVolumes();
     CSoundManager::getInstance()->SetEffectVolume(Settings::getFloat("fxVol"));
@@ -70,33 +69,31 @@ bool GameApplication::launched() {
 }
 
 void GameApplication::enteredBackground() {
-    CGlobalData* game = CGlobalData::getInstance();
     Director::stopFrames();
-    game->setEnterBackground(true);
-    if (GameStatus == G_STATUS_BATTLE && game->battleScene) game->battleScene->PauseButtonCB(nullptr);
+    game().setEnterBackground(true);
+    if (GameStatus == G_STATUS_BATTLE && game().battleScene) game().battleScene->PauseButtonCB(nullptr);
     Audio::pauseMusic();
-    game->backgroundTime = static_cast<int>(Clock::seconds());
-    logLine("tttt backTime -> %d", game->backgroundTime);
+    game().backgroundTime = static_cast<int>(Clock::seconds());
+    logLine("tttt backTime -> %d", game().backgroundTime);
     if (IntroScene* intro = IntroScene::running()) intro->saveCurrentPositon();
 }
 
 void GameApplication::returnedToForeground() {
-    CGlobalData* game = CGlobalData::getInstance();
     Director::startFrames();
     // On the way to the title there is nothing to bring up to date.
-    if (GameStatus >= G_STATUS_BOOT && GameStatus <= G_STATUS_LOGIN) return game->setEnterBackground(false);
+    if (GameStatus >= G_STATUS_BOOT && GameStatus <= G_STATUS_LOGIN) return game().setEnterBackground(false);
 
     if (GameStatus == G_STATUS_VILLAGE || GameStatus == G_STATUS_BATTLE || GameStatus == G_STATUS_GO_BATTLE)
         waitForServerTime();
     else
-        game->setEnterBackground(false);
+        game().setEnterBackground(false);
 
     auto now = static_cast<int>(Clock::seconds());
     logLine("tttt curTime -> %d", now);
-    int left = std::exchange(game->backgroundTime, 0);
+    int left = std::exchange(game().backgroundTime, 0);
     bool wasLong = left > 0 && std::abs(now - left) >= longestAbsence;
     // A session that was lost before stays lost, however short the absence.
-    if (wasLong) game->networkErrorFlag = true;
+    if (wasLong) game().networkErrorFlag = true;
     Events::send(willEnterForeground);
     Audio::resumeMusic();
     if (wasLong) askForRestart();

@@ -43,7 +43,7 @@ void forgetAccount() {
         Settings::set(key, false);
     Settings::set("KM_KA_ID", "");
     askAtNextSignIn(true);
-    FriendInfo& others = *CGlobalData::getInstance()->friendInfo;
+    FriendInfo& others = *game().friendInfo;
     others.friends.clear();
     others.recommended.clear();
 }
@@ -80,7 +80,7 @@ void GameReports::afterLogout() {
     if (Node* title = runningTitle()) {
         if (Node* button = title->childByName("logoutButton")) button->removeFromParent();
     } else if (Settings::getBool("isGuestMode")) {
-        if (kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer) hud->drawPlatformLoginBtn();
+        if (kelMorUILayer* hud = game().uiLayer) hud->drawPlatformLoginBtn();
     } else {
         forgetAccount();
         SnsLoginLayer::restartGame();
@@ -90,10 +90,10 @@ void GameReports::afterLogout() {
 
 // ---- The store
 
-void GameReports::initIapPrice() { CGlobalData::getInstance()->setIapInfoList(); }
+void GameReports::initIapPrice() { game().setIapInfoList(); }
 
 void GameReports::setIapPrice(const std::string& product, const std::string& price) {
-    CGlobalData::getInstance()->setIapPriceList(product, price);
+    game().setIapPriceList(product, price);
 }
 
 void GameReports::reqIapAuth(const std::string& key, const std::string& message, const std::string& signature,
@@ -125,7 +125,7 @@ void GameReports::payProduct(int32_t step) {
 void GameReports::afterDasQuinIAPBuy() { SnsLoginLayer::afterDasquinIapBuy(); }
 void GameReports::iapError() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Fatal); }
 void GameReports::remainPopup() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Passing); }
-void GameReports::iapFail() { showNoticeAlert(CLocalizable::localizable("snsMan_android_000")); }
+void GameReports::iapFail() { showNoticeAlert(localizable("snsMan_android_000")); }
 
 // ---- Everything else
 
@@ -134,14 +134,13 @@ void GameReports::closeNoticePopup() {
     if (runningTitle()) GameStatus = G_STATUS_LOADING;
 }
 
-void GameReports::setPopupAction(const std::string& action) { CGlobalData::getInstance()->noticePopupAction(action); }
+void GameReports::setPopupAction(const std::string& action) { game().noticePopupAction(action); }
 
 void GameReports::permissionAlert() {
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                  CLocalizable::localizable("snsMan_android_001"));
+    backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, localizable("snsMan_android_001"));
 }
 
-void GameReports::startIntro() { CGlobalData::getInstance()->permissionAnswered = true; }
+void GameReports::startIntro() { game().permissionAnswered = true; }
 
 void GameReports::reconnectNetwork(int32_t reason) { ChatManager::getInstance()->reconnectChat(reason); }
 

@@ -19,7 +19,7 @@ static std::string tipText(int tip) {
         {"029", ""}, {"030", ""}, {"031", "032"}, {"033", "034"}, {"035", "036"}, {"037", ""}, {"038", ""},
         {"039", ""}, {"040", ""}, {"041", ""},    {"042", ""},    {"043", ""},    {"044", ""}, {"045", "046"},
     };
-    auto line = [](std::string_view key) { return CLocalizable::localizable(formatted("LoadingLayer_%s", key)); };
+    auto line = [](std::string_view key) { return localizable(formatted("LoadingLayer_%s", key)); };
     const Keys& shown = keys[tip >= 1 && tip <= LoadingLayer::tipCount ? tip - 1 : 0];
     return shown.second.empty() ? line(shown.first) : line(shown.first) + "\n" + line(shown.second);
 }
@@ -34,7 +34,7 @@ bool LoadingLayer::init() {
 }
 
 void LoadingLayer::showLoading(int tip) {
-    BackManager::getShared()->lockFor(this);
+    backKey().lockFor(this);
     tip_ = tip == randomTip ? Random::below(tipCount) + 1 : tip;
     logLine("idx : %d", tip_);
 
@@ -58,6 +58,6 @@ void LoadingLayer::removeLoading() {
 
 void LoadingLayer::cleanup() {
     if (tip_ > 0) removeSpriteCache(tipPicture(tip_));
-    BackManager::getShared()->unlock(this);
+    backKey().unlock(this);
     Layer::cleanup();
 }

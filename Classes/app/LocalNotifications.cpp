@@ -24,8 +24,6 @@ struct Notification {
     int64_t seconds = 0;  // from now on
 };
 
-std::string text(const char* key) { return CLocalizable::localizable(key); }
-
 /// Everything that is planned goes in one message, and so does everything that is cancelled.
 void plan(const std::vector<Notification>& notifications, bool enabled) {
     auto* device = Utility::CPlatformMessageSender::getInstance();
@@ -52,60 +50,57 @@ int64_t secondsUntilFull(const CObjectManager& mine) {
     int64_t room = static_cast<int64_t>(mine.staticData["MaxProduceSave"][index].toInt()) - mine.record.itemCount;
     if (perMinute < 1 || room < 1) return 0;
     int64_t minutes = (room + perMinute - 1) / perMinute;
-    return minutes * 60 - CGlobalData::getInstance()->GetCurrentGTime(mine.record.startTime);
+    return minutes * 60 - game().GetCurrentGTime(mine.record.startTime);
 }
 
 }  // namespace
 
 void handleEnchantNotificationEvent(bool enabled) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     std::vector<Notification> upgrades;
-    for (const auto& building : game.buildings) {
+    for (const auto& building : game().buildings) {
         if (building->objState != ObjectState::Upgrading) continue;
-        std::string name = CLocalizable::localizable(building->staticData["name"].text());
+        std::string name = localizable(building->staticData["name"].text());
         upgrades.push_back({.id = formatted("Enc_%d", building->objectId()),
-                            .title = text("CGameUtil_053"),
-                            .message = formatted(text("CGameUtil_052"), name),
+                            .title = localizable("CGameUtil_053"),
+                            .message = formatted(localizable("CGameUtil_052"), name),
                             .seconds = static_cast<int64_t>(building->record.runTime) -
-                                       game.GetCurrentGTime(building->record.startTime)});
+                                       game().GetCurrentGTime(building->record.startTime)});
     }
     plan(upgrades, enabled);
 }
 
 void handleProduceNotificationEvent(bool enabled) {
     std::vector<Notification> mines;
-    for (const auto& building : CGlobalData::getInstance()->buildings)
+    for (const auto& building : game().buildings)
         if (building->objectId() == Building::GoldProduction)
             mines.push_back({.id = "Prod_10010",
-                             .title = text("CGameUtil_054"),
-                             .message = text("CGameUtil_059"),
+                             .title = localizable("CGameUtil_054"),
+                             .message = localizable("CGameUtil_059"),
                              .seconds = secondsUntilFull(*building)});
     plan(mines, enabled);
 }
 
 void handleMakeNotificationEvent(bool enabled) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     std::vector<Notification> items;
     for (int slot = 1; slot <= 3; ++slot) {
-        const CMakeItemData* item = game.getMakeItem(slot);
+        const CMakeItemData* item = game().getMakeItem(slot);
         if (!item || item->count < 1) continue;
-        int64_t minutes = GameDataManager::getInstance()->getMakeResourceData(slot)["maketime"].toInt();
+        int64_t minutes = tables().getMakeResourceData(slot)["maketime"].toInt();
         items.push_back({.id = formatted("Make_%d", slot),
-                         .title = text("CGameUtil_056"),
-                         .message = text("CGameUtil_055"),
-                         .seconds = minutes * 60 - game.GetCurrentGTime(item->startTime)});
+                         .title = localizable("CGameUtil_056"),
+                         .message = localizable("CGameUtil_055"),
+                         .seconds = minutes * 60 - game().GetCurrentGTime(item->startTime)});
     }
     plan(items, enabled);
 }
 
 void handleActingNotificationEvent(bool enabled) {
     constexpr int secondsPerPoint = 300;
-    const CGlobalData& game = *CGlobalData::getInstance();
-    const CHeroData* hero = game.currentHero;
-    int missing = hero ? hero->maxActingPoints - game.getValidActingCount() : 0;
+    const CHeroData* hero = game().currentHero;
+    int missing = hero ? hero->maxActingPoints - game().getValidActingCount() : 0;
     plan({{.id = formatted("Act_%d", hero ? hero->heroId : 1),
-           .title = text("CGameUtil_058"),
-           .message = text("CGameUtil_057"),
+           .title = localizable("CGameUtil_058"),
+           .message = localizable("CGameUtil_057"),
            .seconds = static_cast<int64_t>(missing) * secondsPerPoint}},
          enabled && missing > 0);
 }

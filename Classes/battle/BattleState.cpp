@@ -27,7 +27,7 @@ _META_INFO* BattleState::statsOf(Side side, int deckIndex) { return itemOf(cardS
 CArmySkillData* BattleState::getArmySKDat(int skillId) {
     auto known = std::ranges::find_if(armySkills, [=](const CArmySkillData* skill) { return skill->id == skillId; });
     if (known != armySkills.end()) return *known;
-    _ARMY_SKILL_INFO row = CGlobalData::getInstance()->GetArmySkillInfo(skillId);
+    _ARMY_SKILL_INFO row = game().GetArmySkillInfo(skillId);
     return armySkills.emplace_back(make<CArmySkillData>(ArmySkillRules{.id = skillId,
                                                                        .applyType = row.applyType,
                                                                        .conditionKind = row.condition,

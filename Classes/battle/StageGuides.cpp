@@ -34,20 +34,18 @@ int guideOf(BattleMode mode, const CStageInfo& stage) {
 }  // namespace
 
 void startStageGuide() {
-    auto* game = CGlobalData::getInstance();
-    const CStageInfo& stage = *game->stageInfo;
-    int guide = guideOf(game->battleInfo->battleMode, stage);
-    if (game->tutorialInfo->isRunning || guide == noGuide) return;
-    if (stage.isNextStage() && stage.stageNumber == reinforcedStage) return game->tutorialInfo->start(guide);
-    game->tutorialInfo->startIfDue(guide);
+    const CStageInfo& stage = *game().stageInfo;
+    int guide = guideOf(game().battleInfo->battleMode, stage);
+    if (game().tutorialInfo->isRunning || guide == noGuide) return;
+    if (stage.isNextStage() && stage.stageNumber == reinforcedStage) return game().tutorialInfo->start(guide);
+    game().tutorialInfo->startIfDue(guide);
 }
 
 bool startGuideAfterStage() {
     constexpr int lastChapter = 8;
-    const CStageInfo& stage = *CGlobalData::getInstance()->stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
     int guide = stage.clearedStageCount == 10 ? 812 : stage.clearedStageCount == 20 ? 813 : noGuide;
-    return stage.chapter == lastChapter && guide != noGuide &&
-           CGlobalData::getInstance()->tutorialInfo->startIfDue(guide);
+    return stage.chapter == lastChapter && guide != noGuide && game().tutorialInfo->startIfDue(guide);
 }
 
 bool isBattleTutorial(int step) {

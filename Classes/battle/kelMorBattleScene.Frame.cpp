@@ -34,9 +34,8 @@ void kelMorBattleScene::runFrames(bool run) {
 }
 
 void kelMorBattleScene::updateframe(float seconds) {
-    auto* game = CGlobalData::getInstance();
     touches->update(seconds);
-    if (!game->tutorialInfo->isRunning && game->gameScene) kelMorGameScene::checkTimingQuest();
+    if (!game().tutorialInfo->isRunning && game().gameScene) kelMorGameScene::checkTimingQuest();
     // Whoever steers the opponent from outside says how much time passes.
     if (battleMode != BattleMode::PlayerWithoutReport) frameStep = seconds;
 
@@ -62,12 +61,12 @@ void kelMorBattleScene::updateframe(float seconds) {
         default:
             break;
     }
-    if (game->tutorialInfo->isRunning) runTutorial();
+    if (game().tutorialInfo->isRunning) runTutorial();
     frameStep = 0;
 }
 
 void kelMorBattleScene::runTutorial() {
-    int step = CGlobalData::getInstance()->tutorialInfo->step;
+    int step = game().tutorialInfo->step;
     if (step == BattlePreview::firstSection)
         preview->doPreView();
     else if (step == BattlePreview::secondSection)
@@ -100,7 +99,7 @@ void kelMorBattleScene::doReady() {
         battleStatus = BattleStatus::Play;
         touches->initBattleTouch();
         touches->setTouch(true);
-        BackManager::getShared()->locked = false;
+        backKey().locked = false;
     }
 }
 
@@ -192,7 +191,7 @@ void kelMorBattleScene::removeFinishedUnits() {
 }
 
 void kelMorBattleScene::removeEffects() {
-    for (Node* effect : std::exchange(CGlobalData::getInstance()->effectNodes, {}))
+    for (Node* effect : std::exchange(game().effectNodes, {}))
         if (effect) effect->removeFromParent();
 }
 

@@ -25,14 +25,14 @@ constexpr TextStyle captionStyle{
     .size = 36, .color = {255, 247, 221}, .outline = {86, 36, 0}, .outlineWidth = 5, .kerning = 8};
 
 void putCaption(Node* button, std::string_view key) {
-    _putTextScale(button, center, center, CLocalizable::localizable(key), captionStyle, button->width() - 20);
+    _putTextScale(button, center, center, localizable(key), captionStyle, button->width() - 20);
 }
 
 }  // namespace
 
 bool kelMorBattleScene::pauseForQuestion() {
     if (battleStatus != BattleStatus::Play) return false;
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     setPause(true);
     savedStatus = std::exchange(battleStatus, BattleStatus::Paused);
     return true;
@@ -49,7 +49,7 @@ void kelMorBattleScene::PauseButtonCB(Node*) {
                                              {.name = "GiveUpButton", .y = MidY - 36});
     putCaption(giveUpButton, "BackManager_003");
 
-    const CTutorialInfo& tutorial = *CGlobalData::getInstance()->tutorialInfo;
+    const CTutorialInfo& tutorial = *game().tutorialInfo;
     if (!tutorial.isRunning || tutorial.step >= firstFreeStep) return;
     giveUpButton->setEnabled(false);
     giveUpButton->setColor({128, 128, 128});
@@ -57,7 +57,7 @@ void kelMorBattleScene::PauseButtonCB(Node*) {
 
 void kelMorBattleScene::continueBattle() {
     if (battleStatus != BattleStatus::Paused) return;
-    CGlobalData::getInstance()->PlayEffect(BattleSound::ResultButton);
+    game().PlayEffect(BattleSound::ResultButton);
     removeChildByTag(pauseLayerTag);
     setPause(false);
     battleStatus = savedStatus;
@@ -66,7 +66,7 @@ void kelMorBattleScene::continueBattle() {
 
 void kelMorBattleScene::giveUp() {
     if (battleStatus != BattleStatus::Paused) return;
-    CGlobalData::getInstance()->setAutoHunting(false);
+    game().setAutoHunting(false);
     continueBattle();
     heroes->breakOffSkill();
     if (battleMode == BattleMode::DefenceStage && myHero) myHero->hp = 0;
@@ -75,10 +75,10 @@ void kelMorBattleScene::giveUp() {
 
 void kelMorBattleScene::doBackKey() {
     logLine("BackKey");
-    if (!isRunning() || CPlatform::getInstance()->isShowing() || BackManager::getShared()->ignoresKey()) return;
+    if (!isRunning() || CPlatform::getInstance()->isShowing() || backKey().ignoresKey()) return;
     if (battleStatus == BattleStatus::ResultFinished) {
         // What was opened over the result.
-        if (Popup* popup = BackManager::getShared()->uncoveredPopup()) popup->didTouchCancelButton();
+        if (Popup* popup = backKey().uncoveredPopup()) popup->didTouchCancelButton();
         return;
     }
     if (battleStatus != BattleStatus::Paused) return PauseButtonCB(nullptr);

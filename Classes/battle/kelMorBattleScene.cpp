@@ -65,11 +65,10 @@ Music musicOf(BattleMode mode) {
 
 /// What the chat server has said while the battle was loading.
 void showLostSession() {
-    auto* game = CGlobalData::getInstance();
-    if (!game->getForceLogout() && !game->getChattingServerError()) return;
-    game->networkErrorFlag = true;
-    if (!game->getForceLogout())
-        CPopupManager::getInstance()->showRestartPopup(CLocalizable::localizable("ChatManager_017"));
+    if (!game().getForceLogout() && !game().getChattingServerError()) return;
+    game().networkErrorFlag = true;
+    if (!game().getForceLogout())
+        CPopupManager::getInstance()->showRestartPopup(localizable("ChatManager_017"));
     else if (CLocalizable::getInstance()->language() == Language::Korean)
         CPopupManager::getInstance()->showForceExitPopup(
             "당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
@@ -103,36 +102,34 @@ kelMorBattleScene::kelMorBattleScene() = default;
 kelMorBattleScene::~kelMorBattleScene() = default;
 
 bool kelMorBattleScene::init() {
-    auto* game = CGlobalData::getInstance();
     CPlatform::getInstance()->removeAllreferenceCount();
     CPlatform::getInstance()->hideIndicate();
-    game->battleScene = this;
+    game().battleScene = this;
     initBattle();
     startStageGuide();
     setKeyListener({this, [this](Key key) {
                         if (key == Key::Back) doBackKey();
                     }});
-    game->ga_send_view("BATTLE");
+    game().ga_send_view("BATTLE");
     return true;
 }
 
 void kelMorBattleScene::initBattle() {
     logLine("init battle");
-    auto* game = CGlobalData::getInstance();
     Director::setTimeScale(1);
     runFrames(false);
     initBattleData();
 
     auto loading = LoadingLayer::create();
     addChild(loading, 99999, loadingTag);
-    loading->showLoading(game->loadingTip);
+    loading->showLoading(game().loadingTip);
     addChild(ColorLayer::create({0, 0, 0}), 9999, curtainTag);
     run(act::sequence({act::wait(0.3f), act::call(this, &kelMorBattleScene::ActOpen)}));
-    game->PlayBGM(musicOf(battleMode));
+    game().PlayBGM(musicOf(battleMode));
 }
 
 void kelMorBattleScene::initBattleData() {
-    const CBattleInfo& battle = *CGlobalData::getInstance()->battleInfo;
+    const CBattleInfo& battle = *game().battleInfo;
     units.clear();
     static_cast<BattleState&>(*this) = {};
     readyStep_ = ReadyStep::SlideIn;
@@ -151,13 +148,12 @@ void kelMorBattleScene::initBattleData() {
 }
 
 void kelMorBattleScene::initBattleImage() {
-    auto* game = CGlobalData::getInstance();
     for (const char* sheet : battleSheets) addPlistCache(sheet);
     addPlistCache("Merc2UI.plist");
-    initLoadHeroCache(game->battleInfo->hero.heroId);
-    initLoadHeroCache(game->battleInfo->enemyHero.heroId);
+    initLoadHeroCache(game().battleInfo->hero.heroId);
+    initLoadHeroCache(game().battleInfo->enemyHero.heroId);
     for (int sound = BattleSound::Deploy; sound <= BattleSound::MagicAttack; ++sound)
-        game->PlayEffect(sound, SoundUse::Preload);
+        game().PlayEffect(sound, SoundUse::Preload);
 }
 
 void kelMorBattleScene::ActOpen() {
@@ -178,7 +174,7 @@ void kelMorBattleScene::ActLoading() {
     runFrames(true);
     if (auto* loading = child<LoadingLayer>(loadingTag)) loading->fadeLoading();
     removeChildByTag(curtainTag);
-    if (battleMode == BattleMode::Stage && CGlobalData::getInstance()->getAutoHunting()) hud->playByItself();
+    if (battleMode == BattleMode::Stage && game().getAutoHunting()) hud->playByItself();
     showLostSession();
 }
 
@@ -188,7 +184,7 @@ void kelMorBattleScene::releaseUnit() {
     units.clear();
     myHero = enemyHero = myGate = enemyGate = nullptr;
     fires->clear();
-    CGlobalData::getInstance()->effectNodes.clear();
+    game().effectNodes.clear();
     if (hudLayer) hudLayer->removeAllChildren();
     if (!mapLayer) return;
     mapLayer->stopMapLayer();
@@ -204,25 +200,24 @@ void kelMorBattleScene::clearScene() {
 }
 
 void kelMorBattleScene::releaseBattle() {
-    auto* game = CGlobalData::getInstance();
     GameStatus = G_STATUS_BATTLE_END;
     releaseUnit();
     preview->endShowTime();
-    BackManager::getShared()->initVal();
+    backKey().initVal();
 
     for (const char* sheet : battleSheets) removePlistCache(sheet);
     if (std::exchange(gachaImagesLoaded, false)) removePlistCache("gacha_imgs.plist");
     if (mapLayer) mapLayer->releaseMap();
-    releaseHeroVoices(game->battleInfo->hero.heroId);
-    if (game->battleInfo->enemyHero.heroId != game->battleInfo->hero.heroId)
-        releaseHeroVoices(game->battleInfo->enemyHero.heroId);
+    releaseHeroVoices(game().battleInfo->hero.heroId);
+    if (game().battleInfo->enemyHero.heroId != game().battleInfo->hero.heroId)
+        releaseHeroVoices(game().battleInfo->enemyHero.heroId);
     for (Side side : bothSides)
         for (const _WAR_UNIT_INFO& card : decks[side]) releaseArmyVoice(card);
     // By then the nodes that show these have gone.
-    Director::runLater(game, [game] {
-        game->removeAllEffectCache();
-        game->removeAllSkeletonCache();
-        game->removeAllSpriteCache();
+    Director::runLater(&game(), [] {
+        game().removeAllEffectCache();
+        game().removeAllSkeletonCache();
+        game().removeAllSpriteCache();
     });
 
     Audio::shutDown();
@@ -231,9 +226,8 @@ void kelMorBattleScene::releaseBattle() {
 }
 
 void kelMorBattleScene::closeBattle() {
-    auto* game = CGlobalData::getInstance();
     GuildLayer::CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
-    if (battleMode == BattleMode::Player || battleMode == BattleMode::Player1) refreshRank(game->uiLayer);
+    if (battleMode == BattleMode::Player || battleMode == BattleMode::Player1) refreshRank(game().uiLayer);
     clearScene();
     releaseBattle();
     setKeyListener({});
@@ -243,16 +237,15 @@ void kelMorBattleScene::closeBattle() {
     } else {
         CWebClient::ask(this, [] {
             Director::popScene();
-            CGlobalData::getInstance()->setAutoHunting(false);
+            game().setAutoHunting(false);
         })->GetPostList();
     }
-    game->ga_send_view("FARM");
+    game().ga_send_view("FARM");
 }
 
 void kelMorBattleScene::cleanup() {
     Layer::cleanup();
-    auto* game = CGlobalData::getInstance();
-    if (game->battleScene != this) return;
-    game->battleScene = nullptr;
+    if (game().battleScene != this) return;
+    game().battleScene = nullptr;
     Director::setTimeScale(1);
 }

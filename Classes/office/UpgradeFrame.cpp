@@ -47,7 +47,7 @@ Node* drawPricePanel(Node* frame, float boxWidth) {
     panel->setAnchor(Anchor::top);
     Node* box = drawPanel(panel, "ui_pop_payinfo_box.png", {}, {boxWidth, 90}, {panel->width() - 20, 60});
     box->setAnchor(Anchor::right);
-    _putTextScale(box, 20, center, CLocalizable::localizable("kelMorOfficeLayer_079"), priceStyle, boxWidth - 260);
+    _putTextScale(box, 20, center, localizable("kelMorOfficeLayer_079"), priceStyle, boxWidth - 260);
     return panel;
 }
 

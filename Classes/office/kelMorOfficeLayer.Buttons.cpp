@@ -119,7 +119,7 @@ void leaveDefence() {
 
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
     alert->setName(alertName);
-    alert->setMessage(CLocalizable::localizable("DEFENSE_FORMATION_02"));
+    alert->setMessage(localizable("DEFENSE_FORMATION_02"));
     alert->setOKCallback([] {
         // The alert's own back-key code lies on top until it has closed.
         Director::runLater(office().screen(), returnToGate);

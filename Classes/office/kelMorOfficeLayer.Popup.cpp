@@ -32,8 +32,7 @@ Node* kelMorOfficeLayer::getPopupBG(PopupStyle style, Size size, MenuItem::Funct
 }
 
 void kelMorOfficeLayer::closeViewPopup() {
-    BackManager& back = Office::backKey();
-    if (std::ranges::count(popupCodes, back.checkSubSeq())) back.deleteSubSeq();
+    if (std::ranges::count(popupCodes, backKey().checkSubSeq())) backKey().deleteSubSeq();
     if (!popup()) return;
     popup()->removeFromParent();
     bgLayer_->removeChildByTag(OfficeTag::PopupBackdrop);

@@ -36,7 +36,6 @@
 using namespace Office;
 
 kelMorOfficeLayer& Office::office() { return *game().officeLayer; }
-BackManager& Office::backKey() { return *BackManager::getShared(); }
 
 namespace {
 
@@ -141,7 +140,7 @@ void kelMorOfficeLayer::openAgain(OfficeView view) {
 void kelMorOfficeLayer::beginOpening() {
     openState_ = State::Opening;
     contentId = OfficeContent::Front;
-    showBusy(CLocalizable::localizable("kelMorOfficeLayer_003"));
+    showBusy(localizable("kelMorOfficeLayer_003"));
     stopAllActions();
     setScale(1);
     setOpacity(255);

@@ -149,6 +149,5 @@ namespace Office {
 
 /// The village's. There is one as long as there is a village.
 kelMorOfficeLayer& office();
-BackManager& backKey();
 
 }  // namespace Office

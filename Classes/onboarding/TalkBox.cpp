@@ -88,7 +88,7 @@ void TalkBox::drawSpeakers() {
 void TalkBox::drawTalkBox() {
     Node* box = drawPaper(this);
     Node* plate = drawSprite(box, "ui_tut_name_tag.png", {.x = box->width() * 0.32f, .y = box->height() - 20});
-    _putStr(plate, center, 34, CLocalizable::localizable(page()["name"].text()), nameStyle);
+    _putStr(plate, center, 34, localizable(page()["name"].text()), nameStyle);
     drawSprite(this, "ui_tut_next_btn.png", {.x = Width - 80, .y = 135, .z = boxZ})
         ->run(act::forever(act::sequence({act::moveBy(0.5f, {-15, 0}), act::moveBy(0.5f, {15, 0})})));
 
@@ -108,7 +108,7 @@ void TalkBox::drawTalkBox() {
 
 void TalkBox::beginLine() {
     const Value& lines = page()["contents"];
-    words_ = lines.empty() ? "" : CLocalizable::localizable(lines[line_].text());
+    words_ = lines.empty() ? "" : localizable(lines[line_].text());
     typed_ = 0;
     text_->setText("");
     schedule(typing, 0.01f, {this, &TalkBox::type});
@@ -139,7 +139,7 @@ void TalkBox::NextButtonCB() {
         return;
     }
     if (!done_) return;
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     if (++line_ < std::ssize(page()["contents"].items())) return beginLine();
     line_ = 0;
     if (++page_ < std::ssize(pages_.items())) return drawTalkBoxGuide();

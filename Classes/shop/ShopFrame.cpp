@@ -26,8 +26,6 @@ constexpr int firstTabX = 174, tabStep = 236, tabY = MidY + 223;
 /// In both shops this tab is shown from its start when the player turns to it.
 constexpr int forgetfulTab = 3;
 
-BackManager& backKey() { return *BackManager::getShared(); }
-
 RefPtr<Node> tabFace(std::string_view label, bool isCurrent) {
     constexpr TextStyle current{.size = 44, .color = {255, 248, 233}, .outline = {110, 70, 20}, .kerning = 4};
     constexpr TextStyle other{.size = 38, .color = {51, 39, 23}};
@@ -39,8 +37,7 @@ RefPtr<Node> tabFace(std::string_view label, bool isCurrent) {
 
 }  // namespace
 
-ShopFrame::ShopFrame(VillageStatus level, BackCode popupCode)
-    : game_(*CGlobalData::getInstance()), level_(level), popupCode_(popupCode) {}
+ShopFrame::ShopFrame(VillageStatus level, BackCode popupCode) : game_(game()), level_(level), popupCode_(popupCode) {}
 
 ShopFrame::~ShopFrame() = default;
 
@@ -167,14 +164,14 @@ void ShopFrame::drawStoreBG(std::string_view title) {
 void ShopFrame::SetTabButton() {
     if (heading_) heading_->removeFromParent();
     // It ends before the market's bar of mileage.
-    Label* heading = _putStrRect(this, 34, tabY - 68, CLocalizable::localizable(tab(tabIndex_).heading),
+    Label* heading = _putStrRect(this, 34, tabY - 68, localizable(tab(tabIndex_).heading),
                                  {.color = {255, 230, 180}, .align = Align::Left}, {.width = 500, .height = 40});
     heading->setShrinksToFit(true);
     heading->setZOrder(headingZ);
     heading_ = heading;
     for (int index = 0; index < std::ssize(tabButtons_); ++index)
         if (MenuItemSprite* button = tabButtons_[index])
-            button->setNormalImage(tabFace(CLocalizable::localizable(tab(index).label), index == tabIndex_));
+            button->setNormalImage(tabFace(localizable(tab(index).label), index == tabIndex_));
 }
 
 // ---- Pages
@@ -202,8 +199,7 @@ void ShopFrame::showPage() {
 void ShopFrame::drawLoading() {
     contentLayer_->stopAllActions();
     contentLayer_->removeAllChildren();
-    if (!std::exchange(isLoading_, true))
-        CPlatform::getInstance()->viewIndicate(CLocalizable::localizable("kelMorStoreLayer_017"));
+    if (!std::exchange(isLoading_, true)) CPlatform::getInstance()->viewIndicate(localizable("kelMorStoreLayer_017"));
 }
 
 void ShopFrame::endLoading() {

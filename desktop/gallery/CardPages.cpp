@@ -15,14 +15,13 @@
 // What the game draws of its own account: cards, equipment, prices, and what the player lacks.
 
 CGlobalData& startGame() {
-    CGlobalData& game = *CGlobalData::getInstance();
-    game.loadImageList(CGlobalData::Load::Everything);
+    game().loadImageList(CGlobalData::Load::Everything);
     for (const char* sheet : {"ShopUI.plist", "GuildLayer_Texture_01.plist"}) Pictures::addSheet(sheet);
     SpriteSheets::loadVillage();
-    game.SetLevel(12);
-    game.SetGold(1500);
-    game.SetCash(300);
-    return game;
+    game().SetLevel(12);
+    game().SetGold(1500);
+    game().SetCash(300);
+    return game();
 }
 
 static RefPtr<CArmyData> armyOf(int id, int grade, int level) {

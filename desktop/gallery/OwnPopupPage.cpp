@@ -58,7 +58,7 @@ private:
         if (!initWithSize({760, 520}, CloseButton::Yes, Corners::None)) return false;
         _putStr(frameNode(), center, 480, "Rewards", {.size = 42, .color = {240, 219, 195}});
         frameNode()->addChild(RewardList::create());
-        BackManager::getShared()->pushPopup(this, BackCode::QuestList);
+        backKey().pushPopup(this, BackCode::QuestList);
         return true;
     }
 };

@@ -114,7 +114,7 @@ void noteCounters(Facts& facts, const Server::AccountData& account, int64_t now)
     using namespace PointRefill;
     const Stored::Today& today = account.today;
     for (const Stored::Hero& hero : account.heroes) {
-        int most = GameDataManager::getInstance()->getHeroData(hero.id)["Acting"]["MaxActing"].toInt() + hero.level - 1;
+        int most = tables().getHeroData(hero.id)["Acting"]["MaxActing"].toInt() + hero.level - 1;
         facts.actionPoints(hero.id, refilled(hero.actionPoints, now - hero.lastAction.seconds, secondsPerPoint, most),
                            most);
     }
@@ -248,18 +248,17 @@ Facts factsOf(const Server::AccountData& account, int64_t now) {
 }  // namespace
 
 std::vector<std::string> disagreements(const Server::AccountData& account) {
-    const CGlobalData& state = *CGlobalData::getInstance();
-    Facts game = factsOf(state);
-    Facts server = factsOf(account, timeOf(state));
+    Facts own = factsOf(game());
+    Facts server = factsOf(account, timeOf(game()));
     // The game shows all its gold only once the map has found the storages.
-    if (!state.worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, state.getMaxGold()));
+    if (!game().worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, game().getMaxGold()));
     // Who has just founded a guild hasn't got its list of members yet, which tells him.
-    if (!state.GetPlayerGuildMemberData())
+    if (!game().GetPlayerGuildMemberData())
         for (const char* name : {"free war starts", "war starts", "a war reward"}) server.erase(name);
-    for (const auto& [name, fact] : game) server.emplace(name, "none");
+    for (const auto& [name, fact] : own) server.emplace(name, "none");
     std::vector<std::string> lines;
     for (const auto& [name, fact] : server)
-        if (const std::string& ours = game.emplace(name, "none").first->second; ours != fact)
+        if (const std::string& ours = own.emplace(name, "none").first->second; ours != fact)
             lines.push_back(formatted("%s: the game has %s, the server %s", name, ours, fact));
     return lines;
 }

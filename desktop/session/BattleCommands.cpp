@@ -44,8 +44,7 @@ void announce(const SampleBattle& battle) {
     if (battle.mode == BattleMode::Stage && battle.chapter > 0)
         client->requestStageStart({battle.chapter, StageType::Normal, battle.stage}, StagePlay::Battle);
     if (battle.mode == BattleMode::DefenceStage) {
-        CGlobalData* game = CGlobalData::getInstance();
-        game->useCurrentHeroActingCount(game->stageInfo->needActivePoint);
+        game().useCurrentHeroActingCount(game().stageInfo->needActivePoint);
         client->requestDefenseBattleStart({battle.chapter, StageType::Defence, battle.stage});
     }
     if (battle.mode == BattleMode::TimeCrevice) client->requestCreviceStart();
@@ -53,21 +52,20 @@ void announce(const SampleBattle& battle) {
 
 /// A player whom the server finds, or the one who has attacked last.
 void attackPlayer(GameSession& session, bool isRevenge) {
-    auto* game = CGlobalData::getInstance();
     CWebClient* client = CWebClient::getInstance();
-    if (isRevenge && game->battleLogs.empty()) throw Failure("nobody has attacked the player");
-    game->battleInfo->isRevenge = isRevenge;
-    const CBattleLogData* log = game->battleInfo->revengeLog = isRevenge ? game->battleLogs.front() : nullptr;
-    game->matchData->init();
+    if (isRevenge && game().battleLogs.empty()) throw Failure("nobody has attacked the player");
+    game().battleInfo->isRevenge = isRevenge;
+    const CBattleLogData* log = game().battleInfo->revengeLog = isRevenge ? game().battleLogs.front() : nullptr;
+    game().matchData->init();
     log ? client->RevengeBattleInfo(log->attackerId, log->logKey)
         : client->GetMatch(MatchSearch::First, Cooldown::Over);
-    if (!session.script().waitUntil([&] { return game->matchData->accountId > 0; })) throw Failure("no opponent came");
-    int64_t opponent = game->matchData->accountId;
+    if (!session.script().waitUntil([&] { return game().matchData->accountId > 0; })) throw Failure("no opponent came");
+    int64_t opponent = game().matchData->accountId;
     log ? client->RevengeBattleStart(opponent, log->logKey, AttackFee::Point)
         : client->BattleStart(opponent, AttackFee::Point);
-    game->userPoint->useAttackActPointCount();
-    game->shield->shieldPeriod = 0;
-    game->goAttack(BattleMode::Player);
+    game().userPoint->useAttackActPointCount();
+    game().shield->shieldPeriod = 0;
+    game().goAttack(BattleMode::Player);
     pushBattle();
 }
 
@@ -77,7 +75,7 @@ void startBattle(GameSession& session, const Arguments& arguments) {
     std::string kind;
     words >> kind;
     if (kind == "match" || kind == "revenge") return attackPlayer(session, kind == "revenge");
-    CGlobalData::getInstance()->setAutoHunting(kind == "repeat");
+    game().setAutoHunting(kind == "repeat");
     SampleBattle battle{named<BattleMode>(kind, {{"stage", Stage},
                                                  {"repeat", Stage},
                                                  {"defence", DefenceStage},
@@ -106,7 +104,7 @@ void useHero(const Arguments& arguments) {
 }
 
 kelMorBattleScene& playedBattle() {
-    kelMorBattleScene* battle = CGlobalData::getInstance()->battleScene;
+    kelMorBattleScene* battle = game().battleScene;
     if (!battle || battle->battleStatus != BattleStatus::Play) throw Failure("no battle is being played");
     return *battle;
 }
@@ -177,14 +175,14 @@ void awaitStatus(GameSession& session, const Arguments& arguments) {
                                                        {"paused", Paused},
                                                        {"finish", SlowMotion},
                                                        {"result", ResultFinished}});
-    const WeakPtr<kelMorBattleScene>& battle = CGlobalData::getInstance()->battleScene;
+    const WeakPtr<kelMorBattleScene>& battle = game().battleScene;
     if (session.script().waitUntil([&] { return battle && battle->battleStatus == wanted; })) return;
     throw Failure(battle ? formatted("the battle's status is %d", static_cast<int>(battle->battleStatus))
                          : "there is no battle");
 }
 
 void awaitArmies(GameSession& session, const Arguments& arguments) {
-    const WeakPtr<kelMorBattleScene>& battle = CGlobalData::getInstance()->battleScene;
+    const WeakPtr<kelMorBattleScene>& battle = game().battleScene;
     auto count = [&]() -> int64_t {
         return !battle ? 0 : std::ranges::count_if(battle->units, [](const CBattleUnit* unit) {
             return unit->side == Side::Player && unit->kind == UnitKind::Army && unit->alive;
@@ -195,7 +193,7 @@ void awaitArmies(GameSession& session, const Arguments& arguments) {
 }
 
 void useGateSkill(const Arguments& arguments) {
-    kelMorBattleScene* battle = CGlobalData::getInstance()->battleScene;
+    kelMorBattleScene* battle = game().battleScene;
     if (!battle || battle->battleStatus != BattleStatus::Play) throw Failure("no battle is being played");
     Vec2 place{static_cast<float>(battle->mapWidth - 800), Lane::middle};
     battle->mapLayer->doMoveMap(place, 1);

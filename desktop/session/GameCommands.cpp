@@ -88,7 +88,7 @@ void phase(GameSession& session, const Arguments& arguments) {
 }
 
 void openInVillage(GameSession&, const Arguments& arguments) {
-    CGlobalData::getInstance()->PushStatus(static_cast<VillageStatus>(static_cast<int>(arguments.numbers[0])));
+    game().PushStatus(static_cast<VillageStatus>(static_cast<int>(arguments.numbers[0])));
 }
 
 /// A point of the screen where a finger reaches the building, and neither a button nor its neighbour.
@@ -109,17 +109,17 @@ std::optional<Vec2> freeSpotOn(const CObjectManager& building, const kelMorWorld
 }
 
 void tapBuilding(GameSession& session, const Arguments& arguments) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     const int id = static_cast<int>(arguments.numbers[0]);
-    const auto building = std::ranges::find(game.buildings, id, &CObjectManager::objectId);
-    if (!game.worldLayer || building == game.buildings.end()) throw Failure(formatted("there is no building %d", id));
+    const auto building = std::ranges::find(game().buildings, id, &CObjectManager::objectId);
+    if (!game().worldLayer || building == game().buildings.end())
+        throw Failure(formatted("there is no building %d", id));
     const RefPtr<CObjectManager> wanted = *building;
 
-    game.worldLayer->MoveFouces(wanted->mapCell, kelMorWorldLayer::Zoom::Keep, 0);
+    game().worldLayer->MoveFouces(wanted->mapCell, kelMorWorldLayer::Zoom::Keep, 0);
     session.script().frames(0.1);
     std::optional<Vec2> spot;
     if (!session.script().waitUntil([&] {
-            return game.worldLayer->getTouch() && (spot = freeSpotOn(*wanted, *game.worldLayer.get())).has_value();
+            return game().worldLayer->getTouch() && (spot = freeSpotOn(*wanted, *game().worldLayer.get())).has_value();
         }))
         throw Failure(formatted("building %d can't be touched", id));
     for (auto finger : {Input::touchBegan, Input::touchEnded}) {
@@ -129,15 +129,15 @@ void tapBuilding(GameSession& session, const Arguments& arguments) {
 }
 
 void openOffice(GameSession& session, const Arguments& arguments) {
-    kelMorGameScene* village = CGlobalData::getInstance()->gameScene;
-    if (!village || !CGlobalData::getInstance()->officeLayer) throw Failure("there is no village");
+    kelMorGameScene* village = game().gameScene;
+    if (!village || !game().officeLayer) throw Failure("there is no village");
     village->openType(kelMorGameScene::OpenType::Popup);
     Office::office().initBG(static_cast<OfficeView>(static_cast<int>(arguments.numbers[0])));
     session.script().waitUntil([] { return Office::office().screen() != nullptr; });
 }
 
 kelMorOfficeLayer& villageOffice() {
-    kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer;
+    kelMorOfficeLayer* office = game().officeLayer;
     if (!office) throw Failure("there is no village");
     return *office;
 }

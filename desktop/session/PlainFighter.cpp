@@ -53,7 +53,7 @@ private:
     }
 
     bool readTalk() {
-        if (!CGlobalData::getInstance()->tutorialInfo->isRunning) return false;
+        if (!game().tutorialInfo->isRunning) return false;
         const auto box = Screen::find("TalkButton", Screen::Look::Touchable);
         if (!box.empty()) tap(box.front().box.middle());
         return !box.empty();
@@ -101,22 +101,21 @@ private:
 }  // namespace
 
 BattleOutcome fightPlainly(ScriptPlayer& script) {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    auto isOver = [&] { return game.battleScene->battleStatus == BattleStatus::ResultFinished; };
-    if (!script.waitUntil([&] { return game.battleScene && game.battleScene->hudLayer && !isOver(); }))
+    auto isOver = [&] { return game().battleScene->battleStatus == BattleStatus::ResultFinished; };
+    if (!script.waitUntil([&] { return game().battleScene && game().battleScene->hudLayer && !isOver(); }))
         throw ScriptPlayer::Failure("no battle begins");
 
-    const RefPtr<kelMorBattleScene> battle = game.battleScene.get();
+    const RefPtr<kelMorBattleScene> battle = game().battleScene.get();
     PlainFighter fighter(script, *battle);
     int64_t heroPercent = 100;
-    for (int moves = 0; game.battleScene && !isOver(); ++moves) {
+    for (int moves = 0; game().battleScene && !isOver(); ++moves) {
         if (moves == mostMoves) throw ScriptPlayer::Failure("the battle doesn't end");
         if (const CBattleUnit* hero = battle->myHero; battle->battleStatus == BattleStatus::Play)
             heroPercent = hero ? 100 * hero->hp / hero->maxHp : 0;
         fighter.move();
         script.frames(secondsToReact);
     }
-    const CStageInfo& stage = *game.stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
     logLine(
         "%s: %s after %.0f of %.0f seconds, the hero has %d%% left",
         battle->battleMode == BattleMode::Stage ? formatted("stage %d-%d", stage.chapter, stage.stageNumber) : "battle",

@@ -103,10 +103,9 @@ private:
     }
 
     std::string whereabouts() const override {
-        const BackManager& back = *BackManager::getShared();
         const kelMorGameScene* village = game().gameScene;
-        return formatted("in phase %d with back code %d%s%s%s", GameStatus, static_cast<int>(back.checkSubSeq()),
-                         back.ignoresKey() ? ", the back key locked" : "",
+        return formatted("in phase %d with back code %d%s%s%s", GameStatus, static_cast<int>(backKey().checkSubSeq()),
+                         backKey().ignoresKey() ? ", the back key locked" : "",
                          village && village->isScreenOpen() ? ", a screen open" : "",
                          game().worldLayer && !game().worldLayer->getTouch() ? ", the map at rest" : "");
     }
@@ -180,10 +179,10 @@ private:
 
     /// Nothing is open, and map, buttons and back key all answer.
     bool isInRestingVillage() {
-        const BackManager& back = *BackManager::getShared();
         if (GameStatus != G_STATUS_VILLAGE || game().isVisiting || game().networkErrorFlag || !game().gameScene)
             return false;
-        if (game().gameScene->isScreenOpen() || back.checkSubSeq() != BackCode::None || back.ignoresKey()) return false;
+        if (game().gameScene->isScreenOpen() || backKey().checkSubSeq() != BackCode::None || backKey().ignoresKey())
+            return false;
         kelMorWorldLayer& map = *game().worldLayer;
         return map.getTouch() && !map.placement().isPlacing() && canPress(game().uiLayer, "SettingsButton");
     }

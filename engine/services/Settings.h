@@ -24,6 +24,12 @@ void remove(std::string_view key);
 
 /// False when the disk doesn't take them; the next flush tries again.
 bool flush();
+/// Sets one, and puts everything on the disk.
+template <class T>
+void save(std::string_view key, const T& value) {
+    set(key, value);
+    flush();
+}
 
 /// Reads what is there and keeps them in this file from now on; a bare name lies in the writable folder. Until then
 /// they live in memory, and what was set stays. After an empty name, or when the file is there but can't be read, they

@@ -38,9 +38,9 @@ std::string mistakeOf(const std::function<void()>& step) {
 
 TEST_F(GameSessionTest, ARunFailsOnEveryFaultThatItDoesNotAllow) {
     launch({.troubles = {"Nothing.json cut", "PLQ_CDN_CHECK.json delay=0.1"}});
-    CLocalizable::localizable("NoSuchLayer_001");
-    CLocalizable::localizable("NoSuchLayer_002");
-    CLocalizable::localizable("A player's name_1");
+    localizable("NoSuchLayer_001");
+    localizable("NoSuchLayer_002");
+    localizable("A player's name_1");
     ASSERT_TRUE(play("allow missing text: *Layer_002\nwait 4\ntrouble PLQ_CDN_CHECK.json garble"));
     EXPECT_EQ(complaints(), (Lines{"missing text: NoSuchLayer_001", "trouble never struck: Nothing.json cut",
                                    "trouble never struck: PLQ_CDN_CHECK.json garble"}));

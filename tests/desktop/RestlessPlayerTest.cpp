@@ -29,9 +29,9 @@ protected:
 TEST_F(RestlessPlayerTest, HeFindsWhatIsWrongAndTellsHowToRepeatIt) {
     const std::pair<void (*)(), std::string_view> cases[] = {
         {[] { CPlatform::getInstance()->viewIndicate(); }, "the busy indicator stays"},
-        {[] { CGlobalData::getInstance()->SetCash(123'456); }, "cash: the game has 123456"},
+        {[] { game().SetCash(123'456); }, "cash: the game has 123456"},
         {[] { expect(false, "a promise"); }, "broken promise: a promise"},
-        {[] { CGlobalData::getInstance()->networkErrorFlag = true; }, "lost its session"},
+        {[] { game().networkErrorFlag = true; }, "lost its session"},
         {[] { Director::runningScene()->pauseAll(); }, "neither the back key nor a button"},
     };
     for (const auto& [spoil, words] : cases) {

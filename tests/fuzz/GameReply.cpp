@@ -105,7 +105,7 @@ void hearChat(const std::string& frame) {
 }
 
 void hearReply(Command command, Form form, int result, const std::string& content) {
-    ServerReply reply{command, result, *CGlobalData::getInstance()};
+    ServerReply reply{command, result, game()};
     HttpResponse response{.status = 200, .body = content, .error = {}, .request = {}};
     if (form == Form::Document) {
         reply.document = readJson(content);
@@ -149,7 +149,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     form == Form::ChatFrame ? hearChat(content) : hearReply(command, form, data[3], content);
 
     // The session goes on, whatever was said.
-    CGlobalData::getInstance()->networkErrorFlag = false;
+    game().networkErrorFlag = false;
     GameStatus = G_STATUS_VILLAGE;
     CWebClient::getInstance()->queue().cancel([](const RequestQueue::Request&) { return true; });
     Ref::releaseUnowned();

@@ -38,27 +38,27 @@ void didReportMercenary(int result) {
     auto* guild = GuildLayer::CGuildDataManager::getInstance();
     if (result == 0) {
         if (CGuildArmyData* mercenary = guild->findEquipGuildArmyData())
-            mercenary->hireTime = GAME_TIMEToString(CGlobalData::getInstance()->GetGameTime());
+            mercenary->hireTime = GAME_TIMEToString(game().GetGameTime());
         return;
     }
     if (result == noLongerLent)
         guild->removeEquipGuildArmy();
     else
         guild->unequipGuildArmyFromArmySlot();
-    showNoticeAlert(CLocalizable::localizable("GuildDailyDungeonUtil_000"))->setZOrder(alertZ);
+    showNoticeAlert(localizable("GuildDailyDungeonUtil_000"))->setZOrder(alertZ);
 }
 
 }  // namespace
 
 int calculateOpenStageID() {
-    int stages = GameDataManager::getInstance()->getGuildDailyDungeonDataSize();
+    int stages = tables().getGuildDailyDungeonDataSize();
     if (!expect(stages > 0, "Not Load Guild Daily Dungeon Data")) return 0;
-    int64_t days = dayNumberOf(CGlobalData::getInstance()->GetGameTime()) - dayNumberOf(getStartTime());
+    int64_t days = dayNumberOf(game().GetGameTime()) - dayNumberOf(getStartTime());
     return static_cast<int>(std::abs(days) % stages) + 1;
 }
 
 int calculateRemainTime() {
-    _GAME_TIME now = CGlobalData::getInstance()->GetGameTime();
+    _GAME_TIME now = game().GetGameTime();
     return secondsPerDay - (now.hour * 3600 + now.minute * 60 + now.second);
 }
 
@@ -66,7 +66,7 @@ ClosedHours getClosedHours() { return war().closedHours; }
 void setClosedHours(ClosedHours hours) { war().closedHours = hours; }
 
 bool isClosedHour() {
-    int hour = CGlobalData::getInstance()->GetGameTime().hour;
+    int hour = game().GetGameTime().hour;
     return getClosedHours().start <= hour && hour < getClosedHours().end;
 }
 
@@ -88,14 +88,14 @@ void setCurrentGuildRaidData(CGuildRaidData* raid) {
 void useGuildArmy(Callback<void(int)> done) {
     const CGuildArmyData* mercenary = GuildLayer::CGuildDataManager::getInstance()->findEquipGuildArmyData();
     if (!mercenary) return done(0);
-    CWebClient::ask(CGlobalData::getInstance(), [done](int result) {
+    CWebClient::ask(&game(), [done](int result) {
         didReportMercenary(result);
-        Director::runLater(CGlobalData::getInstance(), [done, result] { done(result); });
+        Director::runLater(&game(), [done, result] { done(result); });
     })->requestGetUseGuildArmyInfo(mercenary->ownerId, mercenary->slot, mercenary->army->armyKey);
 }
 
 const Value& getStageData(int stage) {
-    return GameDataManager::getInstance()->getGuildDailyDungeonData()["StageID"][formatted("id_%02d", stage)];
+    return tables().getGuildDailyDungeonData()["StageID"][formatted("id_%02d", stage)];
 }
 
 int getStageBossID(int stage) { return getStageData(stage)["ArmyID"].toInt(); }

@@ -59,7 +59,7 @@ Node* addBackground(Node* popup, std::string_view layout) {
 void bindButton(Node* root, std::string_view name, Callback<void()> action) {
     auto* button = Layouts::part<Button>(root, name);
     button->setClickHandler({button, [action = std::move(action)] {
-                                 CGlobalData::getInstance()->PlayEffect(Effect::Button);
+                                 game().PlayEffect(Effect::Button);
                                  action();
                              }});
 }
@@ -101,7 +101,7 @@ void showCard(Node* slot, const CArmyData* army) {
 
 void showNotice(Node* root, const CGuildData& guild) {
     Layouts::part<TextWidget>(root, "ContentText")
-        ->setText(guild.notice.empty() ? CLocalizable::localizable("GuildHome_015") : guild.notice);
+        ->setText(guild.notice.empty() ? localizable("GuildHome_015") : guild.notice);
 }
 
 void showNumber(Node* root, std::string_view name, int64_t number) {
@@ -124,10 +124,10 @@ void placeBehind(Node* node, const Node* before, float gap) {
 }
 
 std::string rankText(int64_t first, int64_t last) {
-    return first == last ? formatted(CLocalizable::localizable("CGuildMemberNode_000"), first)
-                         : formatted(CLocalizable::localizable("CGuildWarRewardLayer_001"), first, last);
+    return first == last ? formatted(localizable("CGuildMemberNode_000"), first)
+                         : formatted(localizable("CGuildWarRewardLayer_001"), first, last);
 }
 
-std::string creviceScoreTitle() { return StringReplace(CLocalizable::localizable("kelMorUILayer_003"), ": ", " |"); }
+std::string creviceScoreTitle() { return StringReplace(localizable("kelMorUILayer_003"), ": ", " |"); }
 
 }  // namespace GuildLayer

@@ -35,9 +35,7 @@ double percentOf(int rank, int64_t count) { return count > 0 ? 100.0 * rank / st
 
 }  // namespace
 
-const Value& rewardTable(std::string_view name) {
-    return GameDataManager::getInstance()->getGuildWarRewardData()[name];
-}
+const Value& rewardTable(std::string_view name) { return tables().getGuildWarRewardData()[name]; }
 
 std::string rewardIcon(RewardType type) {
     if (type == RewardType::Cash) return "ui_buy_icon_ruby.png";

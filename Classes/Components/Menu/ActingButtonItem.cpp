@@ -74,7 +74,7 @@ bool ActingButtonItem::initWithType(int heroId, UiType type, Function function, 
         setHeroId(heroId);
         onTimer();
     });
-    CGlobalData::getInstance()->actingButtons.push_back(this);
+    game().actingButtons.push_back(this);
     return true;
 }
 
@@ -102,7 +102,7 @@ void ActingButtonItem::drawCountdown() {
     constexpr float gap = 2 + 2 * captionStyle.outlineWidth;
     bool hasGauge = uiType != UiType::ActingSmall;
     labelHolder_ = Node::create();
-    Label* caption = _putStrShadow(labelHolder_, 0, 0, CLocalizable::localizable("ActingButtonItem_000"),
+    Label* caption = _putStrShadow(labelHolder_, 0, 0, localizable("ActingButtonItem_000"),
                                    hasGauge ? captionStyle : withoutGaugeStyle);
     countdown_ = _putStrShadow(labelHolder_, whole(caption->width() + gap), 0, "00:00",
                                hasGauge ? countdownStyle : withoutGaugeStyle, countdownTag);
@@ -117,30 +117,28 @@ void ActingButtonItem::drawCountdown() {
 }
 
 void ActingButtonItem::setHeroId(int heroId) {
-    const CHeroData* card = CGlobalData::getInstance()->getHeroDataWithHeroId(heroId);
+    const CHeroData* card = game().getHeroDataWithHeroId(heroId);
     heroId_ = card ? std::optional(card->heroId) : std::nullopt;
 }
 
-const CHeroData* ActingButtonItem::hero() const {
-    return heroId_ ? CGlobalData::getInstance()->getHeroDataWithHeroId(*heroId_) : nullptr;
-}
+const CHeroData* ActingButtonItem::hero() const { return heroId_ ? game().getHeroDataWithHeroId(*heroId_) : nullptr; }
 
 ActingButtonItem::Points ActingButtonItem::points() const {
     constexpr int defencesADay = 5, creviceEntriesADay = 3;
-    const CGlobalData& game = *CGlobalData::getInstance();
-    if (uiType == UiType::Defence) return {game.userPoint->stagePoint, defencesADay, game.userPoint->stagePoint == 0};
+    if (uiType == UiType::Defence)
+        return {game().userPoint->stagePoint, defencesADay, game().userPoint->stagePoint == 0};
     if (uiType == UiType::TimeCrevice) {
-        int left = std::max(creviceEntriesADay - game.timeCrevicePlayCount, 0);
+        int left = std::max(creviceEntriesADay - game().timeCrevicePlayCount, 0);
         return {left, creviceEntriesADay, left == 0};
     }
 
     bool attacks = uiType == UiType::AttackAct;
-    int count = attacks ? game.getValidAttackActCount() : game.getValidActingCount(*heroId_);
+    int count = attacks ? game().getValidAttackActCount() : game().getValidActingCount(*heroId_);
     int maximum = attacks ? PointRefill::maxAttackPoints : hero()->maxActingPoints;
     if (count >= maximum) return {count, maximum, count > maximum};
     return {count, maximum, false,
-            attacks ? secondsToNextPoint(game.getUseAttackActElapsedTime(), PointRefill::secondsPerAttackPoint)
-                    : secondsToNextPoint(game.getUseActingElapsedTime(*heroId_), PointRefill::secondsPerPoint)};
+            attacks ? secondsToNextPoint(game().getUseAttackActElapsedTime(), PointRefill::secondsPerAttackPoint)
+                    : secondsToNextPoint(game().getUseActingElapsedTime(*heroId_), PointRefill::secondsPerPoint)};
 }
 
 void ActingButtonItem::drawActingInfo() {

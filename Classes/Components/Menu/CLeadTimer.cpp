@@ -22,7 +22,7 @@ void CLeadTimer::startTimer(_GAME_TIME start) {
 }
 
 int CLeadTimer::calculateElapsedTime() const {
-    int64_t left = epochSeconds(startTime_) + leadTime_ - epochSeconds(CGlobalData::getInstance()->GetGameTime());
+    int64_t left = epochSeconds(startTime_) + leadTime_ - epochSeconds(game().GetGameTime());
     return static_cast<int>(std::clamp<int64_t>(left, INT_MIN, INT_MAX));
 }
 

@@ -30,24 +30,24 @@ constexpr float tapPitch = cellSize.width + 10;
 void showEquipment(int id, int rank) {
     auto item = make<CEquipItem>();
     item->initData(id, rank, 0);
-    CGlobalData::getInstance()->SetEquipItemInfo(item);
-    item->valueRange = GameDataManager::getInstance()->getItemData(id)["ValueRange"].toText();
+    game().SetEquipItemInfo(item);
+    item->valueRange = tables().getItemData(id)["ValueRange"].toText();
 
     auto popup = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::OnlyLook);
     if (!popup) return;
     popup->show(Director::runningScene(), popupZ, SPopupLayer::Entrance::AtOnce);
     popup->setName("itemInfo");
-    BackManager::getShared()->pushSubSeq(BackCode::RewardItemDetail);
+    backKey().pushSubSeq(BackCode::RewardItemDetail);
 }
 
 void showArmy(int id, int grade) {
     auto army = make<CArmyData>();
     army->initData(id, grade);
-    army->maxLevel = CGlobalData::getInstance()->GetArmyEnchantInfo(id, grade, 1).maxLevel;
+    army->maxLevel = game().GetArmyEnchantInfo(id, grade, 1).maxLevel;
 
     auto popup = DetailPopLayer::createWithArmy(army);
     Director::runningScene()->addChild(popup, popupZ, "armyInfo");
-    BackManager::getShared()->pushPopup(popup, BackCode::RewardArmyDetail);
+    backKey().pushPopup(popup, BackCode::RewardArmyDetail);
 }
 
 }  // namespace

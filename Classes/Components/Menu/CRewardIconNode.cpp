@@ -109,19 +109,19 @@ void CRewardIconNode::drawArmy(int armyId, int rank) {
     showsAmount_ = false;
     drawCard(formatted("war_unit_Icon%02d_%d.png", armyId, rank), rank);
     if (armyId < firstNoble || armyId > lastNoble) return;
-    const Value& names = GameDataManager::getInstance()->getArmyData(armyId)["Name"];
+    const Value& names = tables().getArmyData(armyId)["Name"];
     if (!names.empty()) rewardName_ = names[rank >= 0 && rank < names.size() ? rank : 0].text();
 }
 
 void CRewardIconNode::drawEquipment(int itemId) {
-    const Value& entry = GameDataManager::getInstance()->getItemData(itemId);
+    const Value& entry = tables().getItemData(itemId);
     showsAmount_ = false;
     rewardName_ = entry["Name"].text();
     drawCard(formatted("item_icon_%04d.png", itemId), entry["Rank"].toInt());
 }
 
 void CRewardIconNode::drawResourceItem(int itemId, Badge badge) {
-    const Value& entry = GameDataManager::getInstance()->getResourceData(itemId);
+    const Value& entry = tables().getResourceData(itemId);
     rewardName_ = entry["name"].text();
     drawOnPlate(entry["img"].text(), gradeBadge(entry["grade"].toInt()), badge);
 }
@@ -133,7 +133,7 @@ void CRewardIconNode::drawResourceBox(int subType, Badge badge) {
     constexpr int firstOfItem = 3, lastOfItem = 6;
     if (subType >= 0 && subType < firstOfItem) return drawOnPlate(ofGrade[subType], gradeBadge(subType + 1), badge);
     bool isOfItem = subType >= firstOfItem && subType <= lastOfItem;
-    drawOnPlate(isOfItem ? GameDataManager::getInstance()->getResourceData(subType + 1)["img"].text() : "",
+    drawOnPlate(isOfItem ? tables().getResourceData(subType + 1)["img"].text() : "",
                 "00_main_top_random_markclass_random.png", badge);
 }
 

@@ -19,7 +19,7 @@ bool RewardContentSlotButton::initWithDictionary(const Value& reward, int index)
     addPlistCache(sheet);
     initWithFileName(box, {});
     setName(formatted("RewardSlot_%d", index));
-    setRewardName(CLocalizable::localizable(drawReward(reward)));
+    setRewardName(localizable(drawReward(reward)));
     return true;
 }
 
@@ -43,7 +43,7 @@ std::string RewardContentSlotButton::drawReward(const Value& reward) {
 }
 
 std::string RewardContentSlotButton::drawResourceItem(int id) {
-    const Value& entry = GameDataManager::getInstance()->getResourceData(id);
+    const Value& entry = tables().getResourceData(id);
     sweepLightOver(drawSprite(this, entry["img"].text(), {.y = height() / 2 + 6}));
     drawBadge(formatted("ui_resourceItem_grade0%d.png", entry["grade"].toInt()));
     return entry["name"].text();
@@ -52,7 +52,7 @@ std::string RewardContentSlotButton::drawResourceItem(int id) {
 std::string RewardContentSlotButton::drawEquipment(int id, int rank) {
     sweepLightOver(drawSprite(this, formatted("item_icon_%04d.png", id), {.y = height() / 2 + 4, .scale = 0.8f}));
     drawBadge(formatted("ui_item_rank_%02d.png", rank));
-    return GameDataManager::getInstance()->getItemData(id)["Name"].text();
+    return tables().getItemData(id)["Name"].text();
 }
 
 std::string RewardContentSlotButton::drawArmy(int id, int rank) {
@@ -61,7 +61,7 @@ std::string RewardContentSlotButton::drawArmy(int id, int rank) {
         sweepLightOver(card);
     }
     setOpacity(255);
-    return GameDataManager::getInstance()->getArmyData(id)["Name"][rank].text();
+    return tables().getArmyData(id)["Name"][rank].text();
 }
 
 void RewardContentSlotButton::drawBadge(std::string_view picture) {

@@ -94,7 +94,7 @@ void SelectBoxNode::select(MenuItemSprite* button, std::string_view picture) {
 }
 
 void SelectBoxNode::didTouchThumbnailButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     if (listBox_->isVisible())
         hideListBox();
     else

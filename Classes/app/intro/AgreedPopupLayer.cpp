@@ -111,8 +111,7 @@ AgreedPopupLayer::~AgreedPopupLayer() = default;
 bool AgreedPopupLayer::initWithViewType(ViewType type) {
     if (!initWithSize({1223, 674}, CloseButton::No, Corners::Both)) return false;
     addPlistCache("MercUI.plist");
-    _putStr(frameNode(), center, 616, CLocalizable::localizable("AgreedPopupLayer_000"),
-            {.size = 60, .color = {241, 219, 195}});
+    _putStr(frameNode(), center, 616, localizable("AgreedPopupLayer_000"), {.size = 60, .color = {241, 219, 195}});
 
     contents_ = {AgreedContentNode::createWithXMLFileName("string_agreed_use.xml"),
                  AgreedContentNode::createWithXMLFileName("string_agreed_person.xml")};

@@ -67,8 +67,7 @@ bool IntroScene::init() {
     for (const char* sheet : {"MainUI.plist", "MercUI.plist", "PopupUI.plist"}) addPlistCache(sheet);
 
     if (Settings::getInt("languageType") == 0) {
-        Settings::set("languageType", static_cast<int>(CLocalizable::getInstance()->language()) + 1);
-        Settings::flush();
+        Settings::save("languageType", static_cast<int>(CLocalizable::getInstance()->language()) + 1);
     }
     CInitManager::destroyInstance();  // the server's time brings it back
     setKeyListener({this, &IntroScene::onKeyReleased});
@@ -81,8 +80,8 @@ void IntroScene::initRestart() {
     if (game().tutorialInfo->isRunning)
         CTutorialManager::getInstance()->removeTutorial(ETutorial{game().tutorialInfo->step});
     VersionChecker::destroyInstance();
-    BackManager::getShared()->reset();
-    CGlobalData::getInstance()->noticeAllowed = true;
+    backKey().reset();
+    game().noticeAllowed = true;
     GameStatus = G_STATUS_WAIT_PERMISSION;
     stepDone_ = false;
 
@@ -90,19 +89,17 @@ void IntroScene::initRestart() {
     addChild(ColorLayer::create({0, 0, 0, 255}));
     schedule("UpdateFrame", 0, {this, &IntroScene::UpdateFrame});
     // The first frame asks for it, when this scene can show a message.
-    CGlobalData::getInstance()->permissionAnswered = true;
+    game().permissionAnswered = true;
 }
 
 void IntroScene::startIntro() {
-    CGlobalData* game = CGlobalData::getInstance();
-    game->setAutoHunting(false);
-    game->setForceLogout(false);
-    game->setChattingServerError(false);
-    game->setEnterBackground(false);
+    game().setAutoHunting(false);
+    game().setForceLogout(false);
+    game().setChattingServerError(false);
+    game().setEnterBackground(false);
 
     if (!getPermissionOK())
-        return BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                             CLocalizable::localizable("snsMan_android_001"));
+        return backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, localizable("snsMan_android_001"));
     CPopupManager::getInstance()->closePopup();  // which said that it is needed
     GameStatus = G_STATUS_LOGO;
 }
@@ -118,7 +115,7 @@ void IntroScene::UpdateFrame() {
         case G_STATUS_NETWORK_ERROR:
             return drawNoInternet();
         case G_STATUS_WAIT_PERMISSION:
-            if (std::exchange(CGlobalData::getInstance()->permissionAnswered, false)) startIntro();
+            if (std::exchange(game().permissionAnswered, false)) startIntro();
             return;
         default:
             return;
@@ -151,8 +148,7 @@ void IntroScene::checkVersion() {
 
     auto terms = AgreedPopupLayer::createWithViewType(AgreedPopupLayer::ViewType::Agree);
     terms->confirmed = {this, [] {
-                            Settings::set(agreed, true);
-                            Settings::flush();
+                            Settings::save(agreed, true);
                             VersionChecker::getShared()->get_cdn_info();
                         }};
     terms->show(SPopupLayer::Entrance::Growing);
@@ -163,8 +159,7 @@ void IntroScene::drawNoInternet() {
     if (std::exchange(stepDone_, true)) return;
     CPlatform::getInstance()->removeAllreferenceCount();
     CPlatform::getInstance()->hideIndicate();
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                  CLocalizable::localizable("IntroScene_002"));
+    backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, localizable("IntroScene_002"));
 }
 
 // ---- Tables
@@ -175,7 +170,7 @@ void IntroScene::doSetData() {
         CPlatform::getInstance()->hideIndicate();
         return doGameScene();
     }
-    CGlobalData::getInstance()->loadImageList(CGlobalData::Load::Everything);
+    game().loadImageList(CGlobalData::Load::Everything);
     if (VersionChecker::forgetDamagedPacks()) return checkVersion();
     GameStatus = G_STATUS_SET_DATA;
     schedule("UpdateFrame", 0, {this, &IntroScene::UpdateFrame});
@@ -229,8 +224,7 @@ void IntroScene::onKeyReleased(Key key) {
 }
 
 void IntroScene::doBackKey() {
-    BackManager* back = BackManager::getShared();
-    if (back->ignoresKey()) return;
-    if (Popup* popup = back->uncoveredPopup()) return popup->close();
-    if (onScene(termsName)) back->showExitPop();
+    if (backKey().ignoresKey()) return;
+    if (Popup* popup = backKey().uncoveredPopup()) return popup->close();
+    if (onScene(termsName)) backKey().showExitPop();
 }

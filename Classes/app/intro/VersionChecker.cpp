@@ -34,8 +34,6 @@ constexpr const char* messageName = "cdnMessage";
 constexpr float secondsBetweenPasses = 2;
 constexpr int64_t megabyte = 1 << 20;
 
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-
 ResourceVersion appVersion() { return ResourceVersion::read(CWebClient::resourceVersion); }
 ResourceVersion firstVersion() { return ResourceVersion::read(CWebClient::firstResourceVersion); }
 
@@ -89,14 +87,14 @@ std::string remainingTime(const CalendarTime& end) {
     int64_t hours = seconds / 3600;
     int64_t minutes = seconds % 3600 / 60;
     std::string remaining;
-    if (hours > 0) remaining += formatted(text("CGameUtil_018"), hours) + ' ';
-    if (minutes > 0) remaining += formatted(text("CGameUtil_020"), minutes) + ' ';
-    return remaining.empty() ? text("kelMorPopViewLayer_262") : remaining + text("CGameUtil_023");
+    if (hours > 0) remaining += formatted(localizable("CGameUtil_018"), hours) + ' ';
+    if (minutes > 0) remaining += formatted(localizable("CGameUtil_020"), minutes) + ' ';
+    return remaining.empty() ? localizable("kelMorPopViewLayer_262") : remaining + localizable("CGameUtil_023");
 }
 
 std::string maintenanceNotice(const CheckFile& check) {
     const char* usual = check.isRegular ? "kelMorPopViewLayer_290" : "kelMorPopViewLayer_261";
-    return (check.notice.empty() ? text(usual) : check.notice) + '\n' + remainingTime(*check.end);
+    return (check.notice.empty() ? localizable(usual) : check.notice) + '\n' + remainingTime(*check.end);
 }
 
 // ---- Messages
@@ -151,7 +149,7 @@ void VersionChecker::get_cdn_info() {
     box->setOpacity(192);
     // After a broken download the bar says so already, and in the same place.
     if (IntroScene* intro = IntroScene::running()) box->setVisible(!intro->isDownloadAniShown());
-    _putStr(box, center, center, text("kelMorPopViewLayer_280"), Style::plain, 1);
+    _putStr(box, center, center, localizable("kelMorPopViewLayer_280"), Style::plain, 1);
     box->run(act::sequence({act::moveTo(0.3f, {box->position().x, 100}), act::wait(0.5f), act::call(this, [this] {
                                 request("PLQ_CDN_CHECK.json", &VersionChecker::readCheckFile);
                             })}));
@@ -196,9 +194,8 @@ void VersionChecker::readWhiteList(const Value& file) {
 
 void VersionChecker::setDownLoadVersionList(const Value& checkFile) {
     VersionList list(checkFile[isQa_ ? "server_qa" : "server_live"]);
-    CGlobalData* game = CGlobalData::getInstance();
-    game->noticeAllowed = list.isNoticeShown;
-    game->couponAllowed = list.hasCoupons;
+    game().noticeAllowed = list.isNoticeShown;
+    game().couponAllowed = list.hasCoupons;
     changeServer(list);
     forgetOldPacks(list);
 
@@ -235,7 +232,7 @@ void VersionChecker::forgetOldPacks(const VersionList& list) const {
 
 bool VersionChecker::forgetDamagedPacks() {
     constexpr const char* renewed = "renewedPacks";
-    if (!GameDataManager::getInstance()->hasDamagedTable()) {
+    if (!tables().hasDamagedTable()) {
         Settings::remove(renewed);
         return false;
     }
@@ -250,7 +247,7 @@ bool VersionChecker::forgetDamagedPacks() {
 void VersionChecker::queueVersions(const VersionList& list) {
     auto installed = installedPack();
     ResourceVersion present = installed ? installed->version : bringsNoResources_ ? firstVersion() : appVersion();
-    CGlobalData::getInstance()->contentVersion = present.text();
+    game().contentVersion = present.text();
 
     versions_.clear();
     for (const ResourceVersion& version : list.versions) {
@@ -299,7 +296,7 @@ bool VersionChecker::checkSpace() const {
     // One that has just failed may have named more.
     needed = std::max(needed, (installer_->neededSpace() + megabyte - 1) / megabyte);
     int64_t missing = needed - getFreeSpace();
-    if (missing > 0) giveUp(formatted(text("CGuildRaidReadyLayer_005"), missing));
+    if (missing > 0) giveUp(formatted(localizable("CGuildRaidReadyLayer_005"), missing));
     return missing <= 0;
 }
 
@@ -336,10 +333,10 @@ void VersionChecker::downLoadResource() {
 void VersionChecker::askForDownload() {
     asked_ = true;
     bool isKorean = CLocalizable::getInstance()->language() == Language::Korean;
-    std::string question = text(isKorean ? "리소스 파일을 다운로드 합니다.\n3G/LTE 환경에서 다운로드 진행 시\n"
-                                           "요금이 부과될 수 있으니\nWIFI 환경을 권장합니다.\n"
-                                           "(약 %d.%dMB 다운로드 예정)"
-                                         : "CDN_pop_000");
+    std::string question = localizable(isKorean ? "리소스 파일을 다운로드 합니다.\n3G/LTE 환경에서 다운로드 진행 시\n"
+                                                  "요금이 부과될 수 있으니\nWIFI 환경을 권장합니다.\n"
+                                                  "(약 %d.%dMB 다운로드 예정)"
+                                                : "CDN_pop_000");
     int64_t kilobytes = kilobytesToCome();
     int64_t rest = kilobytes % 1024;
     int64_t tenths = rest >= 900 ? 9 : std::max<int64_t>(rest / 100, 1);
@@ -371,7 +368,7 @@ std::string VersionChecker::fullName(const PackNumber& pack) const {
 
 void VersionChecker::onProgress(int percent) {
     logLine("Resource Download... %d%%, (%d/%d)", percent, downloadsBegun_, downloadCount_);
-    std::string files = formatted(text("CGuildRaidReadyLayer_006"), downloadsBegun_, downloadCount_);
+    std::string files = formatted(localizable("CGuildRaidReadyLayer_006"), downloadsBegun_, downloadCount_);
     CPlatform::getInstance()->progressDownloadBar(percent, formatted("%d%% %s", percent, files));
 }
 
@@ -380,7 +377,7 @@ void VersionChecker::onSuccess() {
     downloads_.pop_front();
     if (pack.language.empty()) {
         Settings::set("savedResourceVer", fullName(pack.number));
-        CGlobalData::getInstance()->contentVersion = pack.number.version.text();
+        game().contentVersion = pack.number.version.text();
     } else {
         Settings::set("downLanguage", wantedLanguage());
         Settings::set("localVer", languageVersion_);
@@ -405,7 +402,7 @@ void VersionChecker::onError(PackInstaller::Error error) {
             break;
         case PackInstaller::Error::Network:
             logLine("network error");
-            CPlatform::getInstance()->progressDownloadBar(-1, text("IntroScene_006"));
+            CPlatform::getInstance()->progressDownloadBar(-1, localizable("IntroScene_006"));
             if (IntroScene* intro = IntroScene::running())
                 intro->scheduleOnce("newPass", secondsBetweenPasses, {this, &VersionChecker::get_cdn_info});
             break;
@@ -422,12 +419,12 @@ void VersionChecker::onError(PackInstaller::Error error) {
 
 void VersionChecker::giveUp(std::string_view message) {
     removeFilm();
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, message);
+    backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, message);
 }
 
 void VersionChecker::showUpdateAlert() {
     removeFilm();
-    showNoticeAlert(text("CGuildRaidReadyLayer_007"))->setOKCallback([] {
+    showNoticeAlert(localizable("CGuildRaidReadyLayer_007"))->setOKCallback([] {
         openStore();
         adbrix_end();
         Director::end();
@@ -435,6 +432,6 @@ void VersionChecker::showUpdateAlert() {
 }
 
 void VersionChecker::showError() {
-    BackManager::getShared()->aborted = false;
-    giveUp(text("IntroScene_002"));
+    backKey().aborted = false;
+    giveUp(localizable("IntroScene_002"));
 }

@@ -20,18 +20,17 @@ namespace {
 constexpr std::string_view openPurchaseKey = "isPurchasingDasQuin";
 
 void credit(std::string_view productId, const DeliveredProductReply& totals) {
-    CGlobalData* game = CGlobalData::getInstance();
-    IAP_PRODUCT_INFO product = game->getIapInfo(productId);
+    IAP_PRODUCT_INFO product = game().getIapInfo(productId);
     bool isCash = product.primaryKey >= 1 && !product.isPackage();
     if (CWebClient::getInstance()->serverType == ServerType::Live)
         ga_sendEvent("SHOP", isCash ? "BUY_CASH" : "BUY_PKG", product.productId);
 
-    int primaryKey = game->getIapInfo_primaryKey(productId);
-    game->addCashItemList(primaryKey);
-    if (totals.product.primaryKey != primaryKey) game->addCashItemList(totals.product.primaryKey);
-    game->setCashItemBuyCount(totals.product.primaryKey, totals.product.count);
-    game->SetCash(totals.cash);
-    game->remainNotice.productNumber = product.primaryKey;
+    int primaryKey = game().getIapInfo_primaryKey(productId);
+    game().addCashItemList(primaryKey);
+    if (totals.product.primaryKey != primaryKey) game().addCashItemList(totals.product.primaryKey);
+    game().setCashItemBuyCount(totals.product.primaryKey, totals.product.count);
+    game().SetCash(totals.cash);
+    game().remainNotice.productNumber = product.primaryKey;
 }
 
 /// Has the server deliver what is paid. It may hear from the store later than the game does, so it is asked several
@@ -57,7 +56,7 @@ private:
             return finish(result, false);
         }
         Director::scheduleOnce(this, "retryVerifyPurchaseList", 1, [this] {
-            if (CWebClient::getInstance()->isLoggedIn && !CGlobalData::getInstance()->networkErrorFlag) askForList();
+            if (CWebClient::getInstance()->isLoggedIn && !game().networkErrorFlag) askForList();
         });
     }
 
@@ -93,12 +92,11 @@ private:
 
 void showRecovery(bool delivered) {
     if (!delivered) {
-        CPopupManager::getInstance()->showWarningPopup(CLocalizable::localizable("CWebClient_015"));
+        CPopupManager::getInstance()->showWarningPopup(localizable("CWebClient_015"));
         return;
     }
-    CGlobalData* game = CGlobalData::getInstance();
-    game->remainNotice.kind = RemainNotice::Kind::ProductName;
-    game->showRemainPopup();
+    game().remainNotice.kind = RemainNotice::Kind::ProductName;
+    game().showRemainPopup();
     forgetOpenPurchase();
     showPendingPurchaseButton(false);
 }
@@ -109,17 +107,16 @@ bool hasOpenPurchase() { return Settings::getBool(openPurchaseKey); }
 
 void forgetOpenPurchase() {
     if (!hasOpenPurchase()) return;
-    Settings::set(openPurchaseKey, false);
-    Settings::flush();
+    Settings::save(openPurchaseKey, false);
 }
 
 void tryHandleIncompletedPurchase(Callback<void(bool delivered)> done) {
     CPlatform::getInstance()->hideForAll();
-    Utility::CAlertPopupLayer* alert = CPopupManager::getInstance()->showWarningPopup(
-        CLocalizable::localizable("미지급 처리된 결제 여부를 확인합니다."));
+    Utility::CAlertPopupLayer* alert =
+        CPopupManager::getInstance()->showWarningPopup(localizable("미지급 처리된 결제 여부를 확인합니다."));
     if (!alert) return done(false);
     alert->setOKCallback(unowned([done] {
-        CGlobalData::getInstance()->handleVerifyDasQuinPurchaseList(unowned([done](int, bool delivered) {
+        game().handleVerifyDasQuinPurchaseList(unowned([done](int, bool delivered) {
             showRecovery(delivered);
             done(delivered);
         }));
@@ -145,9 +142,9 @@ bool CGlobalData::checkRemain() {
 }
 
 void CGlobalData::showRemainPopup() {
-    const Value& product = GameDataManager::getInstance()->GetGameDataByPrimaryKey(remainNotice.productNumber);
+    const Value& product = tables().GetGameDataByPrimaryKey(remainNotice.productNumber);
     std::string text = remainNotice.kind == RemainNotice::Kind::ProductName
-                           ? formatted(CLocalizable::localizable("REMAIN_NOTICE"), product["name"].text())
-                           : CLocalizable::localizable("kelMorPopViewLayer_286");
+                           ? formatted(localizable("REMAIN_NOTICE"), product["name"].text())
+                           : localizable("kelMorPopViewLayer_286");
     showNoticeAlert(text)->setName("RemainPopup");
 }

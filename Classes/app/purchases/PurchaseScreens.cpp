@@ -13,19 +13,18 @@
 #include "Classes/village/scene/kelMorGameScene.h"
 
 bool isBuyingOnPopup() {
-    BackCode top = BackManager::getShared()->checkSubSeq();
+    BackCode top = backKey().checkSubSeq();
     return top == BackCode::Package || top == BackCode::Quests;
 }
 
 static bool showOnPopup() {
     if (!isBuyingOnPopup()) return false;
-    bool isPackagePopup = BackManager::getShared()->checkSubSeq() == BackCode::Package;
-    showNoticeAlert(CLocalizable::localizable("kelMorStoreLayer_041"));
+    bool isPackagePopup = backKey().checkSubSeq() == BackCode::Package;
+    showNoticeAlert(localizable("kelMorStoreLayer_041"));
 
-    CGlobalData* game = CGlobalData::getInstance();
     if (isPackagePopup) {
-        if (CPopViewLayer* host = game->popViewLayer) host->initPackagePopup(host->packageIndex);
-    } else if (kelMorGameScene* village = game->gameScene) {
+        if (CPopViewLayer* host = game().popViewLayer) host->initPackagePopup(host->packageIndex);
+    } else if (kelMorGameScene* village = game().gameScene) {
         if (auto* quests = village->child<DevelopmentQuestPopupLayer>("QuestPopupLayer"))
             quests->onPurchaseFinished(true);
     }
@@ -33,7 +32,7 @@ static bool showOnPopup() {
 }
 
 static bool showInShop(bool isPackage) {
-    CShopLayer* shop = CGlobalData::getInstance()->shopLayer;
+    CShopLayer* shop = game().shopLayer;
     if (!shop || !shop->isOpen || shop->getIconBoxCount() < 1) return false;
     shop->drawStore();
     shop->drawBuySuccess(isPackage ? CShopLayer::Delivery::ByMail : CShopLayer::Delivery::AtOnce);
@@ -42,7 +41,7 @@ static bool showInShop(bool isPackage) {
 
 bool showPurchase(const IAP_PRODUCT_INFO& product) {
     if (showOnPopup() || showInShop(product.isPackage())) return true;
-    RemainNotice& notice = CGlobalData::getInstance()->remainNotice;
+    RemainNotice& notice = game().remainNotice;
     notice.isDue = true;
     notice.kind = RemainNotice::Kind::ProductName;
     notice.productNumber = product.primaryKey;
@@ -50,10 +49,10 @@ bool showPurchase(const IAP_PRODUCT_INFO& product) {
 }
 
 void giveShopItsTouchesBack() {
-    if (CShopLayer* shop = CGlobalData::getInstance()->shopLayer) shop->setActive(true);
+    if (CShopLayer* shop = game().shopLayer) shop->setActive(true);
 }
 
 void showPendingPurchaseButton(bool shown) {
-    kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer;
+    kelMorUILayer* hud = game().uiLayer;
     if (Node* button = hud ? hud->childByTag(kelMorUILayer::pendingPurchaseTag) : nullptr) button->setVisible(shown);
 }

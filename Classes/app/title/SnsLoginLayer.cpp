@@ -91,12 +91,10 @@ void SnsLoginLayer::connectServerWithSetID() {
     if (Settings::getText("KM_KA_ID").empty() && !Settings::getBool("isGuestMode")) {
         std::string account = getSnsID();
         if (account.size() < shortestAccountId) {
-            BackManager::getShared()->aborted = false;
-            return BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell,
-                                                                 CLocalizable::localizable("CWebClient_026"));
+            backKey().aborted = false;
+            return backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, localizable("CWebClient_026"));
         }
-        Settings::set("KM_KA_ID", account);
-        Settings::flush();
+        Settings::save("KM_KA_ID", account);
     }
     scheduleOnce("connectServer", 1, {this, &SnsLoginLayer::connectServer});
 }
@@ -128,7 +126,7 @@ void SnsLoginLayer::showLoginSelector() {
               {.name = "GuestButton", .x = 748, .y = 401, .z = frontZ});
     SetButton(selector, "sns_close.png", {this, [this] { closeLoginSelector(Redraw::Yes); }},
               {.name = "CloseButton", .x = 1216, .y = 669, .z = frontZ});
-    _putStr(selector, center, 258, CLocalizable::localizable("snsLoginLayer_000"), Style::outlined.sized(35));
+    _putStr(selector, center, 258, localizable("snsLoginLayer_000"), Style::outlined.sized(35));
 }
 
 void SnsLoginLayer::closeLoginSelector(Redraw redraw) {
@@ -169,13 +167,13 @@ std::string SnsLoginLayer::getServerCode() {
 
 void SnsLoginLayer::afterDasquinIapBuy() {
     forgetOpenPurchase();
-    CGlobalData::getInstance()->handleVerifyDasQuinPurchaseList([](int, bool delivered) {
+    game().handleVerifyDasQuinPurchaseList([](int, bool delivered) {
         if (!delivered) {
             showPendingPurchaseButton(true);
-            CPopupManager::getInstance()->showWarningPopup(CLocalizable::localizable("CWebClient_015"));
+            CPopupManager::getInstance()->showWarningPopup(localizable("CWebClient_015"));
             return giveShopItsTouchesBack();
         }
         forgetOpenPurchase();
-        showPurchase(CGlobalData::getInstance()->getIapInfo(CWebClient::getInstance()->purchase.productId));
+        showPurchase(game().getIapInfo(CWebClient::getInstance()->purchase.productId));
     });
 }

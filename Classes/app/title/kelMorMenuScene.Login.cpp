@@ -31,12 +31,6 @@ bool isEdition(std::initializer_list<int> channels) {
     return std::ranges::count(channels, CWebClient::getInstance()->getPlatformType()) > 0;
 }
 
-template <class T>
-void store(std::string_view key, T value) {
-    Settings::set(key, value);
-    Settings::flush();
-}
-
 void removeTouchToStart(Node* title) {
     for (Node* child : title->children())
         if (child->zOrder() == buttonZ && child->tag() != kakaoTag) child->removeFromParent();
@@ -46,12 +40,12 @@ void removeTouchToStart(Node* title) {
 
 void kelMorMenuScene::checkLoginMode() {
     if (isEdition({Channel::Kakao, Channel::Cc, Channel::Uc, Channel::DasQuin})) {
-        store("isShowLoginSelector", true);
+        Settings::save("isShowLoginSelector", true);
     } else if (!Settings::getBool("isFirstLoginCheck")) {
-        store("KM_KA_ID", "");
+        Settings::save("KM_KA_ID", "");
         return drawLoginSelectorButton();
     }
-    if (isEdition({Channel::Kakao})) store("isGuestMode", false);
+    if (isEdition({Channel::Kakao})) Settings::save("isGuestMode", false);
     if (isEdition({Channel::Kakao}) || Settings::getBool("isGuestMode")) return drawLoginButton();
     startPlatformLogin();
 }
@@ -79,7 +73,7 @@ void kelMorMenuScene::drawTouchToStart(const char* textName, const char* buttonN
 
 void kelMorMenuScene::drawLoginSelectorButton() {
     if (isEdition({guestsOnly})) {
-        store("isShowLoginSelector", true);
+        Settings::save("isShowLoginSelector", true);
         return drawLoginButton();
     }
     auto openSelector = [this] {
@@ -98,7 +92,7 @@ void kelMorMenuScene::drawLoginButton() {
         return Settings::getText("KM_KA_ID").empty() ? drawKakaoButton() : startPlatformLogin();
 
     auto logIn = [this](Node* button) {
-        CGlobalData::getInstance()->PlayEffect(Effect::Button);
+        game().PlayEffect(Effect::Button);
         childByName(loginText)->setVisible(false);
         static_cast<MenuItem*>(button)->setEnabled(false);
         doLoginSeq();
@@ -120,8 +114,8 @@ void kelMorMenuScene::drawKakaoButton() {
 
 void kelMorMenuScene::drawGuestLoginPopup() {
     using Utility::CAlertPopupLayer;
-    CAlertPopupLayer* question = CAlertPopupLayer::show(Utility::EAlertType::Question,
-                                                        CLocalizable::localizable("CAttendanceRewardPopupLayer_001"));
+    CAlertPopupLayer* question =
+        CAlertPopupLayer::show(Utility::EAlertType::Question, localizable("CAttendanceRewardPopupLayer_001"));
     auto agree = [this] {
         touchLogin_ = true;
         drawLoginButton();
@@ -140,7 +134,7 @@ void kelMorMenuScene::doLoginSeq() {
     isLoginStarted_ = true;
     bool asGuest = touchLogin_ || !SnsLoginLayer::getLoginState();
     CWebClient::getInstance()->isGuest = asGuest;
-    store("isGuestMode", asGuest);
+    Settings::save("isGuestMode", asGuest);
     asGuest ? checkVersion() : startPlatformLogin();
 }
 

@@ -41,7 +41,7 @@ const char* objectionTo(const std::string& nickname) {
 
 void drawStillTitle(Node* title) {
     if (title->childByName(pictureName)) return;
-    RefPtr<Skeleton> figure = CGlobalData::getInstance()->getSkeleton("intro");
+    RefPtr<Skeleton> figure = game().getSkeleton("intro");
     if (!figure) return;
     drawSprite(title, figure, {.name = pictureName});
     figure->play(0, "intro_loop", true);
@@ -54,7 +54,7 @@ void drawStillTitle(Node* title) {
 
 void kelMorMenuScene::startNewPlayer() {
     // The question whether to leave lies on the scene, and would still be there when the player comes back.
-    BackManager::getShared()->removePopup();
+    backKey().removePopup();
     removeAllChildren();
     Director::pushScene(CPrologoScene::createScene());
 }
@@ -68,8 +68,8 @@ void kelMorMenuScene::drawCreateNick() {
     drawStillTitle(this);
 
     RefPtr<CAlertPopupLayer> popup = CAlertPopupLayer::create(Utility::EAlertType::Stays);
-    popup->setTitle(CLocalizable::localizable("kelMorMenuScene_008"));
-    popup->setMessage(CLocalizable::localizable("kelMorMenuScene_006"));
+    popup->setTitle(localizable("kelMorMenuScene_008"));
+    popup->setMessage(localizable("kelMorMenuScene_006"));
     popup->moveMessagePosition({0, -75});
     popup->setMessageScale(0.7f);
     popup->setMessageOpacity(150);
@@ -87,7 +87,7 @@ void kelMorMenuScene::drawNicknameField(Node* popup) {
     const std::string& font = CLocalizable::getInstance()->font();
     auto field = EditBox::create(size, drawPanel(nullptr, "ui_main_gage_bg.png", {}, size, {}));
     field->setFont(font, fontSize);
-    field->setPlaceholder(CLocalizable::localizable("kelMorMenuScene_012"), font, fontSize, {166, 166, 166});
+    field->setPlaceholder(localizable("kelMorMenuScene_012"), font, fontSize, {166, 166, 166});
     // What was wrong with the last name is written over the field.
     field->began = {this, [this] { removeChildByTag(messageTag); }};
     drawSprite(popup, field, {.name = "NicknameField", .x = MidX, .y = MidY + 50, .z = 10'000});
@@ -97,8 +97,8 @@ void kelMorMenuScene::drawNicknameField(Node* popup) {
 void kelMorMenuScene::checkNickname() {
     if (!nicknameField_) return;  // OK was touched twice
     std::string nickname = nicknameField_->text();
-    if (const char* objection = objectionTo(nickname)) return drawMessage(CLocalizable::localizable(objection));
-    CGlobalData::getInstance()->nickname = nickname;
+    if (const char* objection = objectionTo(nickname)) return drawMessage(localizable(objection));
+    game().nickname = nickname;
     CWebClient::getInstance()->DuplicationNickName(nickname);
     drawMakeNickMessage();
 }
@@ -124,13 +124,13 @@ void kelMorMenuScene::drawMakeNickMessage() {
     addChild(overlay, overlayTag, overlayTag);
     Node* box = drawPanel(overlay, "ui_popup_in.png", {35, 35, 1, 1}, {860, 180}, {MidX, MidY});
     drawPanel(box, "ui_popup_s_frame.png", {}, {916, 225}, box->contentSize().middle());
-    _putStrShadow(box, center, center, CLocalizable::localizable("kelMorMenuScene_013"), Style::outlined.sized(28), 1);
+    _putStrShadow(box, center, center, localizable("kelMorMenuScene_013"), Style::outlined.sized(28), 1);
     drawSprite(overlay, "loading.png", {.x = MidX + 300, .y = MidY})->run(act::forever(act::rotateBy(0.8f, 360)));
 }
 
 void kelMorMenuScene::showNicknameRefused() {
     onceDone_ = false;
-    drawMessage(CLocalizable::localizable("kelMorMenuScene_020"));
+    drawMessage(localizable("kelMorMenuScene_020"));
     GameStatus = G_STATUS_NICKNAME;
 }
 

@@ -33,10 +33,10 @@ bool kelMorMenuScene::init() {
     background_ = background;
 
     GameStatus = G_STATUS_SET_DATA;
-    BackManager::getShared()->aborted = false;
+    backKey().aborted = false;
     schedule("updateFrame", 0, {this, &kelMorMenuScene::updateFrame});
     setKeyListener({this, &kelMorMenuScene::onKeyReleased});
-    CGlobalData::getInstance()->ga_send_view("TITLE");
+    game().ga_send_view("TITLE");
     return true;
 }
 
@@ -66,14 +66,13 @@ void kelMorMenuScene::updateFrame() {
 void kelMorMenuScene::doGameScene() {
     unschedule("updateFrame");
     removeAllChildren();
-    CGlobalData& game = *CGlobalData::getInstance();
     for (const char* picture : {"global_title.png", "intro.png"}) Pictures::removeTexture(picture);
-    game.removeAllSpriteCache();
-    game.removeAllSkeletonCache();
+    game().removeAllSpriteCache();
+    game().removeAllSkeletonCache();
 
     Director::replaceScene(kelMorGameScene::createScene());
-    game.gameScene->greetOnArrival();
-    game.ga_send_view("FARM");
+    game().gameScene->greetOnArrival();
+    game().ga_send_view("FARM");
 }
 
 // ---- Title
@@ -82,7 +81,7 @@ void kelMorMenuScene::drawIntro() {
     if (std::exchange(onceDone_, true)) return;
     Pictures::texture("global_title.png");  // a worker unpacks it meanwhile
     scheduleOnce("picture", 0.5f, {this, &kelMorMenuScene::drawSkeletonIntro});
-    scheduleOnce("music", 0.1f, [] { CGlobalData::getInstance()->PlayBGM(Music::Title); });
+    scheduleOnce("music", 0.1f, [] { game().PlayBGM(Music::Title); });
     scheduleOnce("way in", 3, {this, &kelMorMenuScene::drawIntroScreen});
     _putStr(this, Director::width - 5, 15, CWebClient::getInstance()->clientVersion,
             {.size = 20, .align = Align::Right}, 1);
@@ -102,13 +101,12 @@ void kelMorMenuScene::onKeyReleased(Key key) {
 }
 
 void kelMorMenuScene::doBackKey() {
-    BackManager* back = BackManager::getShared();
-    if (back->ignoresKey()) return;
-    if (back->checkSubSeq() != BackCode::None) {
-        if (Popup* popup = back->uncoveredPopup()) popup->didTouchCancelButton();
+    if (backKey().ignoresKey()) return;
+    if (backKey().checkSubSeq() != BackCode::None) {
+        if (Popup* popup = backKey().uncoveredPopup()) popup->didTouchCancelButton();
         return;
     }
     auto* channels = child<SnsLoginLayer>(SnsLoginLayer::nodeName);
     if (channels && channels->isSelectorShown()) return channels->closeLoginSelector(SnsLoginLayer::Redraw::Yes);
-    if (!isLoginStarted_) back->showExitPop();
+    if (!isLoginStarted_) backKey().showExitPop();
 }

@@ -13,21 +13,20 @@
 #include "engine/data/Format.h"
 
 void BattleWaves::load() {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const CStageInfo& stage = *CGlobalData::getInstance()->stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
     switch (scene->battleMode) {
         case BattleMode::Player:
         case BattleMode::Player1:
-            stageEntry = tables.getPvpData();
+            stageEntry = tables().getPvpData();
             return setWaveData(1);
         case BattleMode::Stage:
-            stageEntry = tables.getStageDestory(stage.chapter, stage.stageNumber);
+            stageEntry = tables().getStageDestory(stage.chapter, stage.stageNumber);
             return setSectorData();
         case BattleMode::DefenceStage:
-            stageEntry = tables.getStageDefence(stage.defenceStageId);
+            stageEntry = tables().getStageDefence(stage.defenceStageId);
             return setWaveData(1);
         case BattleMode::TimeCrevice:
-            stageEntry = tables.getTimeAttackStage(stage.timeAttackStageId);
+            stageEntry = tables().getTimeAttackStage(stage.timeAttackStageId);
             return setWaveData(1);
         default:
             return;

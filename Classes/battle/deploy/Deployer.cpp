@@ -43,7 +43,7 @@ bool isUnusedOneOff(const _WAR_UNIT_INFO& card) {
 /// None when it has left the team since the battle record was made, as a guild's mercenary does before a retry.
 CArmyData* teamCardOf(const _WAR_UNIT_INFO& card) {
     CArmyData* found = nullptr;
-    for (CArmyData* army : CGlobalData::getInstance()->attackArmySlots) {
+    for (CArmyData* army : game().attackArmySlots) {
         if (!army || army->armyId != card.armyId || army->grade != card.grade) continue;
         if (!found || army == card.card) found = army;
     }
@@ -55,13 +55,12 @@ CArmyData* teamCardOf(const _WAR_UNIT_INFO& card) {
 // ---- The start
 
 void Deployer::load() {
-    auto* game = CGlobalData::getInstance();
-    const CBattleInfo& battle = *game->battleInfo;
+    const CBattleInfo& battle = *game().battleInfo;
     BattleMode mode = scene->battleMode;
     loadDecks();
-    int myBonus = mode == BattleMode::TimeCrevice ? 0 : applyCombineBonus(Side::Player, game->civil);
+    int myBonus = mode == BattleMode::TimeCrevice ? 0 : applyCombineBonus(Side::Player, game().civil);
     bool enemyCombines = mode == BattleMode::Player || mode == BattleMode::PlayerWithoutReport;
-    int enemyBonus = enemyCombines ? applyCombineBonus(Side::Enemy, game->matchData->civil) : 0;
+    int enemyBonus = enemyCombines ? applyCombineBonus(Side::Enemy, game().matchData->civil) : 0;
 
     // In the time crevice the gauge never refills.
     startCost_ = static_cast<float>(battle.armyCost * (mode == BattleMode::TimeCrevice ? 5 : 1));
@@ -74,7 +73,7 @@ void Deployer::load() {
         his.populationLimit = battle.enemyLeadership;
         for (int id : battle.mercenaries | std::views::take(3)) mercs.push_back({id});
     }
-    for (const CGuildStoreSkillData* skill : game->guildStoreSkills) {
+    for (const CGuildStoreSkillData* skill : game().guildStoreSkills) {
         if (StoreSkill{skill->skillType} == StoreSkill::MaxCost)
             mine.maxCost += static_cast<float>(_section(static_cast<int>(mine.maxCost), 10));
     }
@@ -83,7 +82,7 @@ void Deployer::load() {
 }
 
 void Deployer::loadDecks() {
-    const CBattleInfo& battle = *CGlobalData::getInstance()->battleInfo;
+    const CBattleInfo& battle = *game().battleInfo;
     for (_WAR_UNIT_INFO card : battle.armies) {
         if (scene->battleMode != BattleMode::TutorialPreview) {
             CArmyData* army = teamCardOf(card);
@@ -112,7 +111,7 @@ int Deployer::applyCombineBonus(Side side, int civil) {
 void Deployer::setEventData() {
     std::set<int> times;
     while (times.size() < 5) times.insert(30 + 15 * Random::below(12));
-    const auto& skills = CGlobalData::getInstance()->matchData->gateSkills;
+    const auto& skills = game().matchData->gateSkills;
     if (skills.empty()) return;
     for (int time : times) {
         const CGateSkill* skill = Random::pick(skills);
@@ -197,8 +196,8 @@ bool Deployer::attackGate() {
     int percent = _percenti64(scene->enemyGate->maxHp, scene->enemyGate->hp);
     if (!finalPhase_) return startFinalPhase(percent);
     if (percent < 50 && !std::exchange(wallBroken_, true)) {
-        CGlobalData::getInstance()->PlayBGM(Music::GateBroken);
-        CGlobalData::getInstance()->PlayEffect(BattleSound::GateBreaks);
+        game().PlayBGM(Music::GateBroken);
+        game().PlayEffect(BattleSound::GateBreaks);
         setBrokenWall(*scene->enemyGate);
     }
     return false;
@@ -214,20 +213,19 @@ void Deployer::startGateSkill() {
 }
 
 bool Deployer::startFinalPhase(int gatePercent) {
-    auto* game = CGlobalData::getInstance();
-    const CMatchData& match = *game->matchData;
+    const CMatchData& match = *game().matchData;
     bool isDue = gatePercent < match.wallHP || static_cast<float>(match.plunderTime) < scene->elapsedTime;
     if (!isDue || !(match.showUnit || scene->enemyHero) || scene->battleStatus != BattleStatus::Play) return false;
     finalPhase_ = true;
     enemyDelayReload_ = 0;
-    scene->sides.enemy.maxCost = static_cast<float>(game->battleInfo->enemyArmyCost * 1.1);
-    game->PlayEffect(BattleSound::FinalPhase);
+    scene->sides.enemy.maxCost = static_cast<float>(game().battleInfo->enemyArmyCost * 1.1);
+    game().PlayEffect(BattleSound::FinalPhase);
     scene->events->start(match.showUnit ? EventKind::EnemyUnitEnters : EventKind::EnemyHeroEnters);
     return true;
 }
 
 void Deployer::playEnemyDeck() {
-    const std::vector<int>& order = CGlobalData::getInstance()->matchData->summonOrder;
+    const std::vector<int>& order = game().matchData->summonOrder;
     auto turns = static_cast<int>(order.empty() ? scene->decks.enemy.size() : order.size());
     if (turns == 0) return;
     enemyTurn_ %= turns;
@@ -273,11 +271,10 @@ bool Deployer::useMerc(int index) {
 }
 
 int Deployer::deckIndexAt(int slot) const {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    if (!game.attackSlotOpen[slot]) return lockedSlot;
-    auto before = game.attackArmySlots | std::views::take(slot);
+    if (!game().attackSlotOpen[slot]) return lockedSlot;
+    auto before = game().attackArmySlots | std::views::take(slot);
     auto index = static_cast<int>(std::ranges::count_if(before, [](const CArmyData* army) { return army != nullptr; }));
-    return game.attackArmySlots[slot] && scene->cardOf(Side::Player, index) ? index : blankSlot;
+    return game().attackArmySlots[slot] && scene->cardOf(Side::Player, index) ? index : blankSlot;
 }
 
 void Deployer::setAutoBattle(bool on) {
@@ -300,7 +297,7 @@ void Deployer::playMyDeck() {
 }
 
 void Deployer::setNextAutoFocus(bool restart) {
-    const CGlobalData::OpenSlots& open = CGlobalData::getInstance()->attackSlotOpen;
+    const CGlobalData::OpenSlots& open = game().attackSlotOpen;
     int slotCount = open[slotsOnAPage] ? 2 * slotsOnAPage : slotsOnAPage;
     auto isUnusedNoble = [](const _WAR_UNIT_INFO& card) { return endsRound(card) && !card.used; };
     auto showSecondPage = [this](bool shown) {
@@ -321,7 +318,7 @@ void Deployer::setNextAutoFocus(bool restart) {
 void Deployer::AddDefencePoint() {
     CBattleUnit* gate = scene->myGate;
     if (scene->battleStatus != BattleStatus::Play || !gate) return;
-    if (++defencePoints_ > CGlobalData::getInstance()->stageInfo->castleHp) {
+    if (++defencePoints_ > game().stageInfo->castleHp) {
         gate->hp = 0;
         return scene->finish->doGameOverCheck();
     }

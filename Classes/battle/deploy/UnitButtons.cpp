@@ -242,7 +242,7 @@ void UnitButtons::showAutoMarker(Slot& slot, bool shown) {
     if (!shown) return;
     slot.autoMarker = drawSprite(slot.button, "ui_blank.png", {.z = 2});
     spin(drawSprite(slot.autoMarker, "ui_battle_unit_auto.png"), 1.2f);
-    _putStr(slot.autoMarker, center, center, CLocalizable::localizable("kelMorBattleScene_004"), autoStyle, 1);
+    _putStr(slot.autoMarker, center, center, localizable("kelMorBattleScene_004"), autoStyle, 1);
 }
 
 // ---- Taps
@@ -250,7 +250,7 @@ void UnitButtons::showAutoMarker(Slot& slot, bool shown) {
 void UnitButtons::unitButtonCB(int index) {
     if (scene->unitsPaused) return;
     removeArmyGuideArrow();
-    CGlobalData::getInstance()->PlayEffect(BattleSound::Deploy);
+    game().PlayEffect(BattleSound::Deploy);
     scene->deployment->retUnitButton(slots_[index].deckIndex, Side::Player);
     slots_[index].button->setEnabled(false);
 }

@@ -117,7 +117,7 @@ Sprite* flashAhead(const CBattleUnit& unit, const Flash& flash, Vec2 reach, floa
 
 void drawStamp(const CBattleUnit& unit) {
     shakeMap(*unit.scene, {0, 25, 0.5f});
-    CGlobalData::getInstance()->PlayEffectGain(BattleSound::Quake, unit.soundGain);
+    game().PlayEffectGain(BattleSound::Quake, unit.soundGain);
     playEffect(unit.scene->fieldNode(), unit.position(),
                {.figure = "WarUnit001_hit", .animation = "hit", .z = BattleZ::Topmost});
 }

@@ -29,13 +29,13 @@ void PlayHeroTalk(const CBattleUnit& hero, int skillNumber) {
     static constexpr std::pair<int, HeroLine> lines[] = {
         {1, HeroLine::FirstSkill}, {2, HeroLine::SecondSkill}, {CSkillDat::specialIndex, HeroLine::SpecialSkill}};
     for (auto [number, line] : lines)
-        if (number == skillNumber) CGlobalData::getInstance()->PlayVocTalk(heroVoice(hero.id, line), hero.soundGain);
+        if (number == skillNumber) game().PlayVocTalk(heroVoice(hero.id, line), hero.soundGain);
 }
 
 }  // namespace
 
 void drawHeroBeginEffect(CBattleUnit& hero) {
-    CGlobalData::getInstance()->PlayEffect(BattleSound::HeroSkill);
+    game().PlayEffect(BattleSound::HeroSkill);
     const Node* field = hero.scene->fieldNode();
     Sprite* flash = Flash{"eff_h_sk_", 7}.play(
         hero.scene->mapLayer, {.x = std::trunc(hero.position().x) * field->scale().x + field->position().x,
@@ -259,7 +259,7 @@ void drawHeroSkillMark(const CBattleUnit& hero, CBattleUnit& target, float condi
                         .scale = figureSize(target).height / 128});
             return;
         case Berserk:
-            return CGlobalData::getInstance()->PlayEffect(BattleSound::Berserk);
+            return game().PlayEffect(BattleSound::Berserk);
         case Mark:
             return drawMark(target, "HeroUnit07_sk02_debuff", "sk02_debuff", height, seconds);
         case PureDamage:

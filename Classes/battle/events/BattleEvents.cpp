@@ -43,7 +43,7 @@ const GateSkill& gateSkillOf(EventKind kind) {
 constexpr int arrowRainDistance = 600;
 constexpr int battleSkillPercent = 20;
 
-void playEffect(int sound) { CGlobalData::getInstance()->PlayEffect(sound); }
+void playEffect(int sound) { game().PlayEffect(sound); }
 Vec2 at(int x, float y = Lane::middle) { return {static_cast<float>(x), y}; }
 
 void showOnScreen(Node* hudLayer, std::string_view figure, std::string_view animation) {
@@ -211,24 +211,23 @@ void BattleEvents::sendGateGuard() {
 CBattleUnit* BattleEvents::placeEntrant() {
     // Nearer to their end of the field, they would come down inside their own gate.
     constexpr int usualDepth = 235;
-    const CGlobalData& game = *CGlobalData::getInstance();
     int width = scene->mapWidth;
     if (kind_ == EventKind::EnemyUnitEnters) {
         constexpr float y = Lane::middle + 1;
-        return scene->placement->addArmy(game.battleInfo->enemyUnit, Side::Enemy, noDeckIndex,
+        return scene->placement->addArmy(game().battleInfo->enemyUnit, Side::Enemy, noDeckIndex,
                                          {at(width - usualDepth, y), at(0, y)});
     }
 
     CBattleUnit* hero = scene->heroOf(kind_ == EventKind::MyHeroEnters ? Side::Player : Side::Enemy);
     if (!hero || !hero->alive) return nullptr;
-    game.PlayVocTalk(heroVoice(hero->id, HeroLine::Entrance));
+    game().PlayVocTalk(heroVoice(hero->id, HeroLine::Entrance));
     hero->godTime = false;
     if (hero->side == Side::Player) {
         hero->setPosition(hero->marchPoint = at(std::max(scene->myFrontX, usualDepth)));
         hero->SetActions(ActionCode::Stand);
     } else {
         int x = width - (hero->id == 3 ? 115 : usualDepth);
-        hero->setPosition(at(game.matchData->defenseMode == 0 ? x : std::min(scene->enemyFrontX, x)));
+        hero->setPosition(at(game().matchData->defenseMode == 0 ? x : std::min(scene->enemyFrontX, x)));
         hero->SetActions(ActionCode::Walk);
     }
     faceAhead(*hero);

@@ -54,7 +54,7 @@ void Sectors::doNextSector() {
     scene->runFrames(false);
     _enableButtons(scene, false);
     scene->hud->hideFeverButton();
-    BackManager::getShared()->locked = true;
+    backKey().locked = true;
     for (CBattleUnit* unit : scene->units)
         if (unit->alive && (unit->kind == UnitKind::Army || unit == scene->heroes->steeredHero())) marchOn(*unit);
 

@@ -82,7 +82,7 @@ std::optional<BattleFinish::End> BattleFinish::checkStage() {
     BattleWaves& waves = *scene->waves;
     if (!isFieldClear()) return std::nullopt;
     if (waves.hasBoss()) {
-        CGlobalData::getInstance()->PlayBGM(Music::Boss);
+        game().PlayBGM(Music::Boss);
         doActionBoss(scene->hudLayer);
         waves.callBoss();
         return std::nullopt;
@@ -125,7 +125,7 @@ void BattleFinish::poseUnits() {
     if (!hero || !scene->heroes->controlled.player) return;
     bool won = scene->battleOutcome == BattleOutcome::Won;
     hero->pose(won ? "victory" : "dead", false);
-    CGlobalData::getInstance()->PlayVocTalk(heroVoice(hero->id, won ? HeroLine::Victory : HeroLine::Defeat));
+    game().PlayVocTalk(heroVoice(hero->id, won ? HeroLine::Victory : HeroLine::Defeat));
 }
 
 // ---- The last moments

@@ -72,11 +72,10 @@ int mapOfVillage(int age, int civil) { return age == 2 ? civil : age == 3 ? civi
 
 int battleMapNumber() {
     constexpr int arena = 99;
-    auto* game = CGlobalData::getInstance();
-    BattleMode mode = game->battleInfo->battleMode;
+    BattleMode mode = game().battleInfo->battleMode;
     if (isAgainstPlayer(mode) || mode == BattleMode::GuildWar)
-        return mapOfVillage(game->matchData->age, game->matchData->civil);
-    return mode == BattleMode::GuildRaid || mode == BattleMode::TutorialPreview ? arena : game->stageInfo->mapNumber;
+        return mapOfVillage(game().matchData->age, game().matchData->civil);
+    return mode == BattleMode::GuildRaid || mode == BattleMode::TutorialPreview ? arena : game().stageInfo->mapNumber;
 }
 
 const MapLook& mapLookOf(int mapNo) {

@@ -24,7 +24,7 @@ constexpr int heroPost = 350;
 
 Vec2 at(int x, float y = Lane::middle) { return {static_cast<float>(x), y}; }
 
-const CBattleInfo& battleRecord() { return *CGlobalData::getInstance()->battleInfo; }
+const CBattleInfo& battleRecord() { return *game().battleInfo; }
 
 }  // namespace
 
@@ -33,7 +33,7 @@ _WAR_UNIT_INFO warCardOf(int armyId, int grade, int level, bool titleAwarded) {
     card.armyId = armyId;
     card.grade = grade;
     card.level = level;
-    CGlobalData::getInstance()->SetArmyBattleInfo(card, titleAwarded);
+    game().SetArmyBattleInfo(card, titleAwarded);
     return card;
 }
 
@@ -85,7 +85,7 @@ void Placement::placeGates() {
     scene->myGate =
         addGate(Side::Player, battleRecord().wallLevel, mode == BattleMode::DefenceStage ? defenceGateHp : ofItsLevel);
     if (mode != BattleMode::DefenceStage && mode != BattleMode::TimeCrevice)
-        scene->enemyGate = addGate(Side::Enemy, CGlobalData::getInstance()->matchData->wallLevel, ofItsLevel);
+        scene->enemyGate = addGate(Side::Enemy, game().matchData->wallLevel, ofItsLevel);
 }
 
 CBattleUnit* Placement::addGate(Side side, int level, int hp) {
@@ -156,7 +156,7 @@ void Placement::openPortal() {
 
 void Placement::placeSector() {
     enum { Army = 0, StrongArmy = 1, Block = 2 };
-    const std::vector<_WAR_UNIT_INFO>& blocks = CGlobalData::getInstance()->stageInfo->objectUnits;
+    const std::vector<_WAR_UNIT_INFO>& blocks = game().stageInfo->objectUnits;
     for (const Value& entry : scene->waves->stageEntry["Sector"][scene->waves->waveSetNo]["Wave"].items()) {
         int index = entry["EIndex"].toInt(), x = entry["POS"].toInt(), type = entry["Type"].toInt();
         if (type == Block && index >= 0 && index < std::ssize(blocks)) {

@@ -27,18 +27,18 @@ bool isHero(int heroId) { return heroId >= 1 && heroId <= std::ssize(heroEffects
 
 /// Not everybody has every kind of effect.
 void loadIfThere(const std::string& figure) {
-    if (SkeletonData::exists(figure)) CGlobalData::getInstance()->addSkeletonCache(figure);
+    if (SkeletonData::exists(figure)) game().addSkeletonCache(figure);
 }
 
 void useHeroVoices(int heroId, SoundUse use) {
     if (!isHero(heroId)) return;
     using enum HeroLine;
     for (HeroLine line : {Entrance, Defeat, NearAttack, FarAttack, SpecialSkill, FirstSkill, SecondSkill})
-        CGlobalData::getInstance()->PlayVocTalk(heroVoice(heroId, line), 0, use);
+        game().PlayVocTalk(heroVoice(heroId, line), 0, use);
 }
 
 void useArmyVoice(const _WAR_UNIT_INFO& card, SoundUse use) {
-    if (isNoble(card)) CGlobalData::getInstance()->PlayVocTalk(card.armyId, 0, use);
+    if (isNoble(card)) game().PlayVocTalk(card.armyId, 0, use);
 }
 
 }  // namespace

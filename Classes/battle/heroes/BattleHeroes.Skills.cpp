@@ -39,7 +39,7 @@ void readRules(CSkillDat& skill, const Value& row) {
 }
 
 float shortenedByGuild(float coolTime) {
-    for (const CGuildStoreSkillData* bought : CGlobalData::getInstance()->guildStoreSkills)
+    for (const CGuildStoreSkillData* bought : game().guildStoreSkills)
         if (StoreSkill{bought->skillType} == StoreSkill::HeroCoolDown)
             coolTime -= _sectionf(static_cast<int64_t>(coolTime), 10);
     return coolTime;
@@ -82,7 +82,7 @@ void BattleHeroes::initSkillData(const _WAR_HERO_INFO& card, Side side) {
         skill->value = entry.upgrade;
         skill->sinceUse = entry.coolTime;
         skill->coolTime = side == Side::Player ? shortenedByGuild(entry.coolTime) : entry.coolTime;
-        readRules(*skill, GameDataManager::getInstance()->getHeroSkillData(entry.id));
+        readRules(*skill, tables().getHeroSkillData(entry.id));
         heroSkills[side].push_back(skill);
     }
 }
@@ -126,7 +126,7 @@ void BattleHeroes::castForEnemy(int index, CSkillDat* skill) {
 
 void BattleHeroes::checkEnemyHeroSK(CBattleUnit& hero) {
     if (scene->battleMode == BattleMode::PlayerWithoutReport) return;
-    int chance = 30 + CGlobalData::getInstance()->matchData->heroLevel / 10;
+    int chance = 30 + game().matchData->heroLevel / 10;
     if (Random::below(100) > chance || !hero.alive || heroSkills.enemy.empty()) return;
     int index = Random::below(static_cast<int>(heroSkills.enemy.size()));
     if (heroSkills.enemy[index]->slot != CSkillDat::specialSlot && isWorthCasting(hero, index))

@@ -73,13 +73,12 @@ void BattleHeroes::SetHeroRevivalButtonCB() {
     if (scene->battleStatus != BattleStatus::Play || !isStage(scene->battleMode) || !hasFallen || revived_) return;
     revived_ = true;
     constexpr Vec2 outside{-MidX, Lane::middle};
-    scene->myHero =
-        scene->placement->addHero(CGlobalData::getInstance()->battleInfo->hero, Side::Player, {outside, outside});
+    scene->myHero = scene->placement->addHero(game().battleInfo->hero, Side::Player, {outside, outside});
     enter();
 }
 
 void BattleHeroes::enter() {
-    CGlobalData::getInstance()->PlayEffect(BattleSound::HeroCalled);
+    game().PlayEffect(BattleSound::HeroCalled);
     controlled.player = true;
     // Who waits longer for him gets his fever sooner.
     scene->fever->points = static_cast<int>(scene->elapsedTime);

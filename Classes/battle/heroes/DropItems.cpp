@@ -78,7 +78,7 @@ void DropItems::doMoveGetItem(CBattleUnit& hero) {
 
 void DropItems::use(DropKind kind, CBattleUnit& hero) {
     using enum DropKind;
-    CGlobalData::getInstance()->PlayEffect(BattleSound::ItemTaken);
+    game().PlayEffect(BattleSound::ItemTaken);
     if (kind == SmallHeal || kind == LargeHeal) {
         hero.hp = std::min(hero.hp + _sectioni64(hero.maxHp, kind == SmallHeal ? 5 : 20), hero.maxHp);
         hero.gauge->setHpGage();

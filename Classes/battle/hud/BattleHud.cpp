@@ -17,8 +17,7 @@ BattleHud::BattleHud(kelMorBattleScene* owner) : BattlePart(owner) {}
 BattleHud::~BattleHud() = default;
 
 void BattleHud::initUI() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    const _WAR_HERO_INFO& hero = game.battleInfo->hero;
+    const _WAR_HERO_INFO& hero = game().battleInfo->hero;
     Node* hud = scene->hudLayer;
 
     hud->addChild(heroPanel_ = make<HeroPanel>(hero), BattleZ::Effect);
@@ -31,13 +30,13 @@ void BattleHud::initUI() {
     hud->addChild(miniMap_ = MiniMap::create(scene->battleMode), BattleZ::Front);
     drawSprite(hud, "ui_battle_atk_info.png",
                {.x = Width - 4, .y = Height - 90, .z = BattleZ::Effect, .anchor = Anchor::topRight});
-    if (game.matchData->isTrial && isAgainstPlayer(scene->battleMode))
+    if (game().matchData->isTrial && isAgainstPlayer(scene->battleMode))
         drawSprite(hud, "ui_trial_battle_text.png", {.x = MidX, .y = MidY + 200, .z = BattleZ::Effect});
     if (scene->battleMode == BattleMode::DefenceStage) {
         defenceGauge_ = drawSprite(
             hud, "ui_defence_gage_back.png",
             {.name = "DefenceGauge", .x = 74, .y = Height - 140, .z = BattleZ::Effect, .anchor = Anchor::left});
-        drawDefenceBars(game.stageInfo->castleHp);
+        drawDefenceBars(game().stageInfo->castleHp);
     }
 }
 

@@ -39,8 +39,7 @@ void showSwitch(MenuItemSprite* button, const SwitchLook& look, bool on) {
 
 void remember(std::string_view key, bool on) {
     if (Settings::getBool(key) == on) return;
-    Settings::set(key, on);
-    Settings::flush();
+    Settings::save(key, on);
 }
 
 }  // namespace
@@ -65,7 +64,7 @@ BattleSwitches::BattleSwitches(kelMorBattleScene* scene) : scene_(scene) {
         return;
     }
     setFast(Settings::getBool(speedKey));
-    if (scene->battleMode == BattleMode::Stage && CGlobalData::getInstance()->getAutoHunting()) {
+    if (scene->battleMode == BattleMode::Stage && game().getAutoHunting()) {
         autoHunting_ = SetButton(this, autoHuntingLook.on, {scene->ending, &BattleEnding::changeAutoHuntingCB},
                                  {.name = "AutoHuntingButton", .x = Width - 397, .y = rowY});
         showSwitch(autoHunting_, autoHuntingLook, true);

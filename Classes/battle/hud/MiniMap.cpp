@@ -119,9 +119,8 @@ public:
         drawSprite(plate_, "ui_siege_minimap_bg.png", {.y = 40});
         drawSprite(plate_, "ui_siege_gauge_frame.png", {.y = top - 90, .anchor = Anchor::bottomRight});
         drawSprite(plate_, "ui_siege_gauge_frame.png", {.y = top - 90, .anchor = Anchor::bottomLeft})->setFlipX(true);
-        _putStr(plate_, 162, 52, CLocalizable::localizable(isRaid ? "kelMorBattleScene_000" : "kelMorBattleScene_002"),
-                caption);
-        _putTextScale(plate_, 162, 28, CLocalizable::localizable("ActingButtonItem_000"), caption, 140);
+        _putStr(plate_, 162, 52, localizable(isRaid ? "kelMorBattleScene_000" : "kelMorBattleScene_002"), caption);
+        _putTextScale(plate_, 162, 28, localizable("ActingButtonItem_000"), caption, 140);
         damageLabel_ = _putStr(plate_, valueX, 52, "0", Style::outlined);
         damageLabel_->setName("DamageTotal");
         timeLabel_ = _putStr(plate_, valueX, 28, "00:00:00", Style::outlined);
@@ -148,10 +147,9 @@ private:
     }
 
     static std::string bossName() {
-        const CGlobalData& game = *CGlobalData::getInstance();
-        if (game.battleInfo->enemyArmies.empty()) return "";
-        const _WAR_UNIT_INFO& boss = game.battleInfo->enemyArmies.front();
-        return std::string(game.GetArmyInfo(boss.armyId, boss.grade, boss.level).armyName);
+        if (game().battleInfo->enemyArmies.empty()) return "";
+        const _WAR_UNIT_INFO& boss = game().battleInfo->enemyArmies.front();
+        return std::string(game().GetArmyInfo(boss.armyId, boss.grade, boss.level).armyName);
     }
 
     static int percentLeftOfDay() {

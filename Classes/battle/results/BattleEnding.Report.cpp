@@ -49,22 +49,21 @@ constexpr TutorialReward tutorialRewards[] = {
 };
 
 void grant(const TutorialReward& reward) {
-    auto* game = CGlobalData::getInstance();
-    CStageRewardInfo& shown = *game->stageRewardInfo;
+    CStageRewardInfo& shown = *game().stageRewardInfo;
     for (int id : reward.armies) {
         if (id == 0) continue;
-        game->SetTutorialArmy(id, reward.grade, -1);
-        shown.armies.push_back(game->armyList.back());
+        game().SetTutorialArmy(id, reward.grade, -1);
+        shown.armies.push_back(game().armyList.back());
     }
     if (reward.crests > 0) {
-        shown.resources.emplace_back(make<CResourceItem>())->init(Resource::crestOf(game->civil), reward.crests);
-        game->AddResource(Resource::crestOf(game->civil), reward.crests);
+        shown.resources.emplace_back(make<CResourceItem>())->init(Resource::crestOf(game().civil), reward.crests);
+        game().AddResource(Resource::crestOf(game().civil), reward.crests);
     }
-    if (reward.gold > 0) game->AddGold(shown.gold = reward.gold);
+    if (reward.gold > 0) game().AddGold(shown.gold = reward.gold);
 }
 
 void addGuildScore(int score) {
-    if (CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildDataByGuildID()) guild->score += score;
+    if (CGuildData* guild = game().GetPlayerGuildDataByGuildID()) guild->score += score;
 }
 
 void countForQuests(QUEST_TYPE type, int64_t amount = 1, int subKind = 0) {
@@ -73,7 +72,7 @@ void countForQuests(QUEST_TYPE type, int64_t amount = 1, int subKind = 0) {
 
 /// The battle's result follows all the same.
 void warnOfRefusal(int result, int knownResult, std::string_view itsText) {
-    CPopupManager::getInstance()->showWarningPopup(result == knownResult ? CLocalizable::localizable(itsText)
+    CPopupManager::getInstance()->showWarningPopup(result == knownResult ? localizable(itsText)
                                                                          : getErrorCodeMsg(result));
 }
 
@@ -85,7 +84,6 @@ int inQuarterMinutes(float seconds) { return static_cast<int>(seconds / 15) * 15
 bool BattleEnding::isWon() const { return scene->battleOutcome == BattleOutcome::Won; }
 
 void BattleEnding::drawBattleResult() {
-    auto* game = CGlobalData::getInstance();
     BattleMode mode = scene->battleMode;
     Director::setTimeScale(1);
     scene->battleStatus = BattleStatus::ResultPoints;
@@ -95,17 +93,17 @@ void BattleEnding::drawBattleResult() {
 
     // A run through the time crevice always ends some day: its score is what counts.
     bool isVictory = isWon() || mode == BattleMode::TimeCrevice;
-    game->PlayBGM(isVictory ? Music::Victory : Music::Defeat);
-    gains_.levelBefore = game->GetLevel();
-    game->battleInfo->goldGained = false;
-    game->stageRewardInfo->init();
-    game->stageRewardInfo->isVictory = isVictory;
+    game().PlayBGM(isVictory ? Music::Victory : Music::Defeat);
+    gains_.levelBefore = game().GetLevel();
+    game().battleInfo->goldGained = false;
+    game().stageRewardInfo->init();
+    game().stageRewardInfo->isVictory = isVictory;
 
     if (mode == BattleMode::PlayerWithoutReport)
         showResultSoon();
     else if (isAgainstPlayer(mode))
         reportAttack();
-    else if (mode == BattleMode::Stage && game->stageInfo->chapter == 0)
+    else if (mode == BattleMode::Stage && game().stageInfo->chapter == 0)
         finishTutorialStage();
     else if (isStage(mode))
         reportStage();
@@ -117,38 +115,36 @@ void BattleEnding::drawBattleResult() {
 }
 
 void BattleEnding::takeGold() {
-    auto* game = CGlobalData::getInstance();
-    gains_.goldGained = game->stageRewardInfo->gold;
-    game->battleInfo->goldGained = gains_.goldGained > 0;
+    gains_.goldGained = game().stageRewardInfo->gold;
+    game().battleInfo->goldGained = gains_.goldGained > 0;
 }
 
 // ---- Against a player
 
 void BattleEnding::reportAttack() {
-    auto* game = CGlobalData::getInstance();
-    const CMatchData& match = *game->matchData;
-    CTutorialInfo& tutorial = *game->tutorialInfo;
+    const CMatchData& match = *game().matchData;
+    CTutorialInfo& tutorial = *game().tutorialInfo;
     if (match.isLocal && match.isTrial) return recvResult();
 
-    BattlePoints points = getBattlePoint(game->GetBattlePoint(), match.battlePoint);
+    BattlePoints points = getBattlePoint(game().GetBattlePoint(), match.battlePoint);
     gains_.pointChange = isWon() ? points.won : tutorial.isRunning ? 0 : -points.lost;
     if (tutorial.isRunning && tutorial.step == firstAttackStep) {
         return CWebClient::ask(this,
-                               [this, game] {
+                               [this] {
                                    if (isWon()) countForQuests(QUEST_TYPE::PlayerAttacked, 1, 1);
-                                   gains_.expGained = game->stageInfo->winExp;
+                                   gains_.expGained = game().stageInfo->winExp;
                                    takeGold();
-                                   game->tutorialInfo->goTo(firstAttackStep + 1);
+                                   game().tutorialInfo->goTo(firstAttackStep + 1);
                                    recvResult();
                                })
             ->UpdateTutorialStep(tutorial.step);
     }
 
     BattleEnd end = scene->gaveUp ? BattleEnd::GaveUp : isWon() ? BattleEnd::Won : BattleEnd::Lost;
-    const CBattleInfo& battle = *game->battleInfo;
+    const CBattleInfo& battle = *game().battleInfo;
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportAttack); };
     if (match.isLocal) {
-        CWebClient::getInstance()->UpdateUserPoint(game->userPoint);
+        CWebClient::getInstance()->UpdateUserPoint(game().userPoint);
         // Nobody has an account behind him: the server asks whose crests the player wins.
         ask()->GetBattleReward(match.civil, end, std::abs(gains_.pointChange));
     } else if (battle.isRevenge && battle.revengeLog) {
@@ -162,15 +158,14 @@ void BattleEnding::reportAttack() {
 
 void BattleEnding::didReportAttack(int result) {
     constexpr int opponentGone = 259;
-    auto* game = CGlobalData::getInstance();
     showResultSoon();
     if (result != 0) {
         gains_.pointChange = 0;
         return warnOfRefusal(result, opponentGone, "kelMorPopViewLayer_275");
     }
     if (isWon()) countForQuests(QUEST_TYPE::PlayerAttacked, 1, 1);
-    if (game->battleInfo->isRevenge) bookRevenge();
-    if (game->matchData->isLocal) return;
+    if (game().battleInfo->isRevenge) bookRevenge();
+    if (game().matchData->isLocal) return;
     takeGold();
     if (gains_.goldGained > 0) countForQuests(QUEST_TYPE::GoldGained, gains_.goldGained);
     addGuildScore(guildScoreOfABattle);
@@ -178,19 +173,18 @@ void BattleEnding::didReportAttack(int result) {
 
 void BattleEnding::bookRevenge() {
     constexpr int answered = 3;
-    auto* game = CGlobalData::getInstance();
-    const CBattleInfo& battle = *game->battleInfo;
-    if (!game->matchData->isTrial) countForQuests(QUEST_TYPE::RevengeFought);
+    const CBattleInfo& battle = *game().battleInfo;
+    if (!game().matchData->isTrial) countForQuests(QUEST_TYPE::RevengeFought);
     if (battle.revengeLog) {
         battle.revengeLog->state = answered;
         battle.revengeLog->battlePoint = gains_.pointChange;
-        std::erase(game->battleLogs, battle.revengeLog);
+        std::erase(game().battleLogs, battle.revengeLog);
     } else if (battle.revengeRequest) {
         battle.revengeRequest->state = answered;
-        std::erase(game->revengeRequests, battle.revengeRequest);
+        std::erase(game().revengeRequests, battle.revengeRequest);
     }
     std::string_view how = isWon() ? "WIN" : "LOSE";
-    game->ga_send_event("REVENGE_RESULT", how, how);
+    game().ga_send_event("REVENGE_RESULT", how, how);
 }
 
 // ---- Stages
@@ -198,51 +192,47 @@ void BattleEnding::bookRevenge() {
 void BattleEnding::finishTutorialStage() {
     constexpr int lastGuidedStage = 6;
     constexpr int tutorialOver = 9999;
-    auto* game = CGlobalData::getInstance();
-    CTutorialInfo& tutorial = *game->tutorialInfo;
+    CTutorialInfo& tutorial = *game().tutorialInfo;
     if (!isWon()) return recvResult();
 
     const TutorialReward* reward = std::ranges::find(tutorialRewards, tutorial.step, &TutorialReward::step);
     if (reward != std::end(tutorialRewards)) grant(*reward);
-    gains_.expGained = game->stageInfo->winExp;
-    game->AddExpPoint(gains_.expGained);
+    gains_.expGained = game().stageInfo->winExp;
+    game().AddExpPoint(gains_.expGained);
     takeGold();
     // After the show time the server says how things stand.
     if (tutorial.step != showTimeStep) {
-        tutorial.goTo((game->stageInfo->stageNumber == lastGuidedStage ? tutorialOver : tutorial.step) + 1);
-        Settings::set(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), tutorial.step);
-        Settings::flush();
+        tutorial.goTo((game().stageInfo->stageNumber == lastGuidedStage ? tutorialOver : tutorial.step) + 1);
+        Settings::save(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), tutorial.step);
         bookProgress();
     }
     recvResult();
 }
 
 void BattleEnding::reportStage() {
-    auto* game = CGlobalData::getInstance();
-    const CStageInfo& stage = *game->stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
     BattleEnd end = isWon() ? BattleEnd::Won : BattleEnd::Lost;
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportStage); };
     if (scene->battleMode == BattleMode::DefenceStage)
         return ask()->DefenseStageSocreUpdate(end, {stage.chapter, StageType::Defence, stage.stageNumber});
     ask()->StageSocreUpdate(end, {stage.chapter, StageType::Normal, stage.stageNumber});
     if (isWon())
-        game->ga_send_event("STAGE_RESULT", formatted("%d-%d", stage.chapter, stage.stageNumber),
-                            formatted("CLEAR_%d", inQuarterMinutes(scene->elapsedTime)));
+        game().ga_send_event("STAGE_RESULT", formatted("%d-%d", stage.chapter, stage.stageNumber),
+                             formatted("CLEAR_%d", inQuarterMinutes(scene->elapsedTime)));
 }
 
 void BattleEnding::didReportStage(int result) {
     if (result != 0) return showSessionEnd(result);
-    auto* game = CGlobalData::getInstance();
-    addGuildScore(game->battleInfo->guildScore);
+    addGuildScore(game().battleInfo->guildScore);
     takeGold();
-    gains_.expGained = game->stageRewardInfo->userExp;
-    game->AddExpPoint(gains_.expGained);
+    gains_.expGained = game().stageRewardInfo->userExp;
+    game().AddExpPoint(gains_.expGained);
     if (isWon()) bookProgress();
     showResultSoon();
 }
 
 void BattleEnding::bookProgress() {
-    CStageInfo& stage = *CGlobalData::getInstance()->stageInfo;
+    CStageInfo& stage = *game().stageInfo;
     if (scene->battleMode == BattleMode::DefenceStage) {
         stage.winDefenceStage();
         return countForQuests(QUEST_TYPE::DefenceStageWon);
@@ -254,14 +244,13 @@ void BattleEnding::bookProgress() {
 // ---- For a score
 
 void BattleEnding::reportGuildBattle() {
-    auto* game = CGlobalData::getInstance();
     int score = saturated(scene->damageTotal);
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportGuildBattle); };
     if (scene->battleMode == BattleMode::GuildRaid)
         return ask()->requestGuildRaidResult(GuildDailyDungeon::getSelectedGuildRaidIndex() + 1, score);
-    ask()->requestGuildSiegeResult(game->m_hGuildID, GuildDailyDungeon::getCurrentStageNumber(), score);
-    game->ga_send_event("SIEGE_RESULT", formatted("GUILD_ID_%d", game->m_hGuildID),
-                        formatted("TIME_%d", inQuarterMinutes(scene->elapsedTime)));
+    ask()->requestGuildSiegeResult(game().m_hGuildID, GuildDailyDungeon::getCurrentStageNumber(), score);
+    game().ga_send_event("SIEGE_RESULT", formatted("GUILD_ID_%d", game().m_hGuildID),
+                         formatted("TIME_%d", inQuarterMinutes(scene->elapsedTime)));
 }
 
 void BattleEnding::didReportGuildBattle(int result) {

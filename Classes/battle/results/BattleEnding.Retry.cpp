@@ -33,19 +33,19 @@ using Utility::EAlertType;
 namespace {
 
 const Value& stageEntry() {
-    const CStageInfo& stage = *CGlobalData::getInstance()->stageInfo;
-    return GameDataManager::getInstance()->getStageDestory(stage.chapter, stage.stageNumber);
+    const CStageInfo& stage = *game().stageInfo;
+    return tables().getStageDestory(stage.chapter, stage.stageNumber);
 }
 
 CAlertPopupLayer* showHuntingAlert(Node* parent, EAlertType type, std::string_view message) {
     auto alert = CAlertPopupLayer::create(type);
-    alert->setTitle(CLocalizable::localizable("Auto_mode_001"));
-    alert->setMessage(CLocalizable::localizable(message));
+    alert->setTitle(localizable("Auto_mode_001"));
+    alert->setMessage(localizable(message));
     parent->addChild(alert, kelMorBattleScene::questionTag, kelMorBattleScene::questionTag);
     return alert;
 }
 
-void giveButtonsBack() { _EnableButtonsArray(CGlobalData::getInstance()->savedEnabledButtons); }
+void giveButtonsBack() { _EnableButtonsArray(game().savedEnabledButtons); }
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void BattleEnding::changeAutoHuntingCB() {
     if (!scene->pauseForQuestion()) return;
     CAlertPopupLayer* question = showHuntingAlert(scene, EAlertType::Question, "Auto_mode_003");
     question->setOKCallback({this, [this] {
-                                 CGlobalData::getInstance()->setAutoHunting(false);
+                                 game().setAutoHunting(false);
                                  scene->hud->hideAutoHuntingButton();
                                  scene->continueBattle();
                              }});
@@ -63,8 +63,7 @@ void BattleEnding::changeAutoHuntingCB() {
 }
 
 void BattleEnding::huntOn(bool canRetry) {
-    auto* game = CGlobalData::getInstance();
-    if (game->GetGold() >= game->getMaxGold()) {
+    if (game().GetGold() >= game().getMaxGold()) {
         showHuntingAlert(scene, EAlertType::Notice, "Auto_mode_005");
     } else if (!canRetry) {
         showHuntingAlert(scene, EAlertType::Question, "Auto_mode_006")
@@ -72,7 +71,7 @@ void BattleEnding::huntOn(bool canRetry) {
                 {this,
                  [this] { Director::runLater(this, [this] { doShotCut(VillageStatus::ShopActionPointsShortcut); }); }});
     } else {
-        game->savedEnabledButtons.clear();
+        game().savedEnabledButtons.clear();
         countdown_ = HuntingCountdown::addTo(scene, {this, &BattleEnding::retryStage});
     }
 }
@@ -81,9 +80,8 @@ void BattleEnding::huntOn(bool canRetry) {
 
 void BattleEnding::retryStage() {
     enum { equipment = 1, army = 2 };
-    auto* game = CGlobalData::getInstance();
     if (countdown_) countdown_->removeFromParent();
-    _getEnableButtons(scene, game->savedEnabledButtons);
+    _getEnableButtons(scene, game().savedEnabledButtons);
     auto gives = [](int type) {
         return std::ranges::any_of(stageEntry()["Reward"]["Rewards"].items(),
                                    [=](const Value& reward) { return reward["Type"].toInt() == type; });
@@ -94,69 +92,65 @@ void BattleEnding::retryStage() {
         giveButtonsBack();
         if (goesToInventory) scene->closeBattle();
     };
-    game->checkInventoryVolume({this, answer}, {this, &BattleEnding::startStage}, 1,
-                               gives(army) ? CGlobalData::Inventory::Armies : CGlobalData::Inventory::Equipment,
-                               nullptr, INT_MAX);
+    game().checkInventoryVolume({this, answer}, {this, &BattleEnding::startStage}, 1,
+                                gives(army) ? CGlobalData::Inventory::Armies : CGlobalData::Inventory::Equipment,
+                                nullptr, INT_MAX);
 }
 
 void BattleEnding::startStage() {
-    auto* game = CGlobalData::getInstance();
-    if (!game->currentHero) return giveButtonsBack();
+    if (!game().currentHero) return giveButtonsBack();
     int cost = CStageInfo::actionPointCost(stageEntry());
-    auto didStart = [this, game, cost](int result) {
-        game->savedEnabledButtons.clear();
+    auto didStart = [this, cost](int result) {
+        game().savedEnabledButtons.clear();
         if (result != 0) {
-            game->networkErrorFlag = true;
+            game().networkErrorFlag = true;
             CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
             return;
         }
         QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ActionPointsSpent, cost);
-        game->battleInfo->guildScore = cost;
+        game().battleInfo->guildScore = cost;
         restartBattle();
     };
     CWebClient::ask(this, didStart)
-        ->requestStageStart({game->stageInfo->chapter, StageType::Normal, game->stageInfo->stageNumber},
+        ->requestStageStart({game().stageInfo->chapter, StageType::Normal, game().stageInfo->stageNumber},
                             StagePlay::Battle);
 }
 
 void BattleEnding::restartBattle() {
-    auto* game = CGlobalData::getInstance();
     GuildLayer::CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
     if (auto* statistics = Director::runningScene()->child<SPopupLayer>("SPopupLayer")) statistics->close();
     scene->clearScene();
-    game->StopBGM();
-    game->StopAllEffect();
-    game->removeAllEffectCache();
+    game().StopBGM();
+    game().StopAllEffect();
+    game().removeAllEffectCache();
     GameStatus = G_STATUS_BATTLE;
     after(0.1f, {scene.get(), &kelMorBattleScene::initBattle});
-    handleActingNotificationEvent(game->settingInfo->actionPointPush);
+    handleActingNotificationEvent(game().settingInfo->actionPointPush);
 }
 
 // ---- Away
 
 void BattleEnding::doShotCut(VillageStatus screen) {
-    auto* game = CGlobalData::getInstance();
-    game->PushStatus(VillageStatus::BackToVillage);
-    game->PushStatus(screen, CGlobalData::InQueue::First);
+    game().PushStatus(VillageStatus::BackToVillage);
+    game().PushStatus(screen, CGlobalData::InQueue::First);
     scene->closeBattle();
     GameStatus = G_STATUS_VILLAGE;
-    if (game->gameScene) game->gameScene->playMusic();
+    if (game().gameScene) game().gameScene->playMusic();
 }
 
 void BattleEnding::RestartGame() {
     constexpr int stepAfterShowTime = 523;
     constexpr int itsStage = 6;
     CWebClient::ask(this, [this] {
-        auto* game = CGlobalData::getInstance();
         scene->clearScene();
         scene->releaseBattle();
-        game->stopAction();
-        if (game->gameScene) game->gameScene->removeImageList();
-        game->initGlobalData();
+        game().stopAction();
+        if (game().gameScene) game().gameScene->removeImageList();
+        game().initGlobalData();
         GameStatus = G_STATUS_RELOAD;
         Director::popToRootScene();
         Director::replaceScene(kelMorGameScene::createScene());
-        game->gameScene->drawLoadingTip();
+        game().gameScene->drawLoadingTip();
         CWebClient::getInstance()->GetStartingData();
     })->UpdateTutorialStep(stepAfterShowTime, itsStage);
 }

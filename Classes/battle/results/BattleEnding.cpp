@@ -41,8 +41,7 @@ void switchOff(MenuItemSprite* button, Color3 tint = {75, 75, 75}) {
 }
 
 void drawRetryCost(Node* button, int cost) {
-    auto* game = CGlobalData::getInstance();
-    bool isDiscounted = game->isBurningTime(EBurningTimeType::ActionPointDiscount);
+    bool isDiscounted = game().isBurningTime(EBurningTimeType::ActionPointDiscount);
     Node* caption = button->childByName(captionName);
     caption->setPosition(caption->position() + Vec2{0, 14});
     drawSprite(button, GetItemIcon(Icon::ActionPoints), {.x = 62, .y = 26, .scale = 0.7f});
@@ -82,8 +81,7 @@ void BattleEnding::recvResult() {
 
 void BattleEnding::showDefeat() {
     ResultScreen{resultLayer_, scene, gains_}.drawLoseAction({this, [this](VillageStatus advised) {
-                                                                  CGlobalData::getInstance()->PlayEffect(
-                                                                      BattleSound::ResultButton);
+                                                                  game().PlayEffect(BattleSound::ResultButton);
                                                                   doShotCut(advised);
                                                               }});
     after(1, {this, &BattleEnding::doBattleResultEnd});
@@ -103,15 +101,14 @@ void BattleEnding::drawDrawPoint() {
 // ---- Its buttons
 
 void BattleEnding::doBattleResultEnd() {
-    auto* game = CGlobalData::getInstance();
-    if (game->settingInfo->vibration) Utility::CPlatformMessageSender::getInstance()->requestVibrate();
+    if (game().settingInfo->vibration) Utility::CPlatformMessageSender::getInstance()->requestVibrate();
     scene->battleStatus = BattleStatus::ResultFinished;
     BattleMode mode = scene->battleMode;
     constexpr int showTimeStage = 5;
-    const CStageInfo& stage = *game->stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
 
     // Before all else: only this button ends the tutorial, and guides wait for that.
-    if (mode == BattleMode::Stage && game->tutorialInfo->isRunning && isWon() && stage.chapter == 0 &&
+    if (mode == BattleMode::Stage && game().tutorialInfo->isRunning && isWon() && stage.chapter == 0 &&
         stage.stageNumber == showTimeStage) {
         addButton({"LeaveButton", "kelMorBattleScene_007"}, {this, &BattleEnding::RestartGame});
     } else if (CTutorialManager::getInstance()->getTutorialCount() > 0 || leadsTutorialOn()) {
@@ -137,9 +134,8 @@ void BattleEnding::doBattleResultEnd() {
 
 /// True when the tutorial or a guide takes over, and the player may only leave.
 bool BattleEnding::leadsTutorialOn() {
-    auto* game = CGlobalData::getInstance();
-    CTutorialInfo& tutorial = *game->tutorialInfo;
-    const CStageInfo& stage = *game->stageInfo;
+    CTutorialInfo& tutorial = *game().tutorialInfo;
+    const CStageInfo& stage = *game().stageInfo;
     if (scene->battleMode == BattleMode::Player && tutorial.isRunning && tutorial.step == 523) {
         tutorial.stepPhase = 1;
         if (!isWon()) tutorial.step = 534;
@@ -157,7 +153,7 @@ bool BattleEnding::leadsTutorialOn() {
 void BattleEnding::drawAttackButtons() {
     addStatisticsButton(-300);
     addLeaveButton(-100);
-    if (CGlobalData::getInstance()->matchData->isTrial) {
+    if (game().matchData->isTrial) {
         addButton({"RetryButton", "kelMorBattleScene_013", 100}, {this, &BattleEnding::restartBattle});
         addShortcut({"FormationButton", "DEFENSE_FORMATION_16", 300}, VillageStatus::DefenceFormation);
         return;
@@ -172,35 +168,33 @@ void BattleEnding::drawAttackButtons() {
 }
 
 void BattleEnding::drawStageButtons() {
-    auto* game = CGlobalData::getInstance();
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const CStageInfo& stage = *game->stageInfo;
+    const CStageInfo& stage = *game().stageInfo;
     addStatisticsButton(-400);
     addLeaveButton(-200);
     addShortcut({"StageMapButton", "kelMorBattleScene_012"}, VillageStatus::StageMap);
 
-    int cost = CStageInfo::actionPointCost(tables.getStageDestory(stage.chapter, stage.stageNumber));
-    bool canRetry = !game->currentHero || game->getValidActingCount(game->currentHero->heroId) >= cost;
+    int cost = CStageInfo::actionPointCost(tables().getStageDestory(stage.chapter, stage.stageNumber));
+    bool canRetry = !game().currentHero || game().getValidActingCount(game().currentHero->heroId) >= cost;
     MenuItemSprite* retry =
         addButton({"RetryButton", "kelMorBattleScene_013", 200, true}, {this, &BattleEnding::retryStage});
     drawRetryCost(retry, cost);
     if (!canRetry) switchOff(retry);
 
     MenuItemSprite* next = addShortcut({"NextStageButton", "kelMorBattleScene_014", 400}, VillageStatus::NextStage);
-    if (stage.stageNumber >= tables.getStageDestoryCount(stage.chapter) || (stage.isNextStage() && !isWon()))
+    if (stage.stageNumber >= tables().getStageDestoryCount(stage.chapter) || (stage.isNextStage() && !isWon()))
         switchOff(next);
-    if (game->getAutoHunting()) huntOn(canRetry);
+    if (game().getAutoHunting()) huntOn(canRetry);
 }
 
 MenuItemSprite* BattleEnding::addButton(const ResultButton& look, Callback<void()> action) {
     auto press = [action = std::move(action)] {
-        CGlobalData::getInstance()->PlayEffect(BattleSound::ResultButton);
+        game().PlayEffect(BattleSound::ResultButton);
         action();
     };
     MenuItemSprite* button = SetButton(
         resultLayer_, look.standsOut ? "ui_btn_common_pop_bg01.png" : "ui_btn_common_pop_bg02.png", {this, press},
         {.name = look.name, .x = MidX + look.fromMiddle, .y = MidY - 284, .z = BattleZ::Effect});
-    _putTextScale(button, center, center, CLocalizable::localizable(look.caption), captionStyle, button->width() - 24)
+    _putTextScale(button, center, center, localizable(look.caption), captionStyle, button->width() - 24)
         ->setName(captionName);
     return button;
 }

@@ -55,8 +55,7 @@ void BattlePreview::doPlayPreView() {
 void BattlePreview::setTutorialText() {
     isTalking_ = true;
     auto talk = CTutorialLayer::create();
-    talk->setPreView(CGlobalData::getInstance()->tutorialInfo->step, talkNumber_,
-                     {this, &BattlePreview::doTutorialNext});
+    talk->setPreView(game().tutorialInfo->step, talkNumber_, {this, &BattlePreview::doTutorialNext});
     // At its usual height the box would hide the fighters of whom it tells.
     talk->setPosition(0, -TalkBox::deepestDrop);
     scene->addChild(talk, BattleZ::Popup);
@@ -69,7 +68,7 @@ void BattlePreview::doTutorialNext() {
 }
 
 void BattlePreview::doPreViewSkip() {
-    CGlobalData::getInstance()->tutorialInfo->goTo(secondSection + 1);
+    game().tutorialInfo->goTo(secondSection + 1);
     scene->closeBattle();
     GameStatus = G_STATUS_PREVIEW_END;
 }
@@ -104,20 +103,19 @@ void BattlePreview::readyShowTime() {
 
 void BattlePreview::setShowTimeData() {
     constexpr float showTimeCost = 250;
-    auto* game = CGlobalData::getInstance();
-    CBattleInfo& battle = *game->battleInfo;
+    CBattleInfo& battle = *game().battleInfo;
     scene->units.removeIf([](const CBattleUnit& unit) { return unit.side == Side::Player; });
     scene->sides.player = {showTimeCost, showTimeCost, scene->sides.player.populationLimit};
 
     // The buttons show a card wherever the team has one.
-    if (!ownTeam_) ownTeam_ = {game->attackArmySlots, game->attackSlotOpen};
-    game->attackArmySlots.fill(ownTeam_->first[0]);
-    game->attackSlotOpen.fill(true);
-    battle.armies = showTimeArmies(game->civil);
+    if (!ownTeam_) ownTeam_ = {game().attackArmySlots, game().attackSlotOpen};
+    game().attackArmySlots.fill(ownTeam_->first[0]);
+    game().attackSlotOpen.fill(true);
+    battle.armies = showTimeArmies(game().civil);
     scene->decks.player.clear();
     scene->cardStats.player.clear();
     for (const _WAR_UNIT_INFO& card : battle.armies) scene->placement->addUnitData(card, Side::Player);
-    if (game->currentHero) battle.hero = game->GetBattleHeroInfo(game->currentHero->heroId, showTimeLevel);
+    if (game().currentHero) battle.hero = game().GetBattleHeroInfo(game().currentHero->heroId, showTimeLevel);
 
     scene->hudLayer->removeAllChildren();
     scene->hud->initUI();
@@ -128,6 +126,5 @@ void BattlePreview::setShowTimeData() {
 }
 
 void BattlePreview::endShowTime() {
-    auto* game = CGlobalData::getInstance();
-    if (auto team = std::exchange(ownTeam_, {})) std::tie(game->attackArmySlots, game->attackSlotOpen) = *team;
+    if (auto team = std::exchange(ownTeam_, {})) std::tie(game().attackArmySlots, game().attackSlotOpen) = *team;
 }

@@ -35,8 +35,8 @@ bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
     panel()->removeFromParent();
     box_ = drawPanel(contentNode(), "UI_Box_white.png", {14, 14, 2, 2}, boxSize, {MidX, MidY - 24}, BattleZ::Effect);
     box_->setColor({31, 23, 17});
-    closeCallback = [] { CGlobalData::getInstance()->PlayEffect(Effect::Close); };
-    BackManager::getShared()->pushPopup(this, BackCode::Confirmation);
+    closeCallback = [] { game().PlayEffect(Effect::Close); };
+    backKey().pushPopup(this, BackCode::Confirmation);
     drawMetaInfo();
     return true;
 }
@@ -62,14 +62,14 @@ void BattleStatistics::drawMetaInfo() {
 void BattleStatistics::drawTab(int heading) {
     bool isChosen = heading == battle_->statHeading;
     auto choose = [this, heading] {
-        CGlobalData::getInstance()->PlayEffect(Effect::Button);
+        game().PlayEffect(Effect::Button);
         if (std::exchange(battle_->statHeading, heading) != heading) drawMetaInfo();
     };
     std::string name = formatted("StatisticsTab%d", heading + 1);
     Node* tab = SetButton(box_, isChosen ? "ui_common_tap01.png" : "ui_common_tap02.png", {this, choose},
                           {.name = name, .x = 120 + 160 * heading, .y = boxSize.height + 25, .z = -1});
     tab->setScale(0.8f);
-    _putTextScale(tab, center, center, CLocalizable::localizable(formatted("kelMorPopViewLayer_%d", 316 + heading)),
+    _putTextScale(tab, center, center, localizable(formatted("kelMorPopViewLayer_%d", 316 + heading)),
                   isChosen ? tabStyle : tabStyle.colored({190, 186, 162}), tab->width() - 24);
 }
 
@@ -84,8 +84,7 @@ void BattleStatistics::drawCard(int slot, int64_t total) {
         return;
     }
     drawSprite(box_, getMakeUnitButton(*card, CardFace::WithEffect), place);
-    _putTextScale(box_, x + 46, y + 17,
-                  CGlobalData::getInstance()->GetArmyInfo(card->armyId, card->grade, card->level).armyName, nameStyle,
+    _putTextScale(box_, x + 46, y + 17, game().GetArmyInfo(card->armyId, card->grade, card->level).armyName, nameStyle,
                   250);
 
     Sprite* gauge =

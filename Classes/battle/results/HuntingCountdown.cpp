@@ -34,7 +34,7 @@ void HuntingCountdown::update(float seconds) {
     }
     auto whole = static_cast<int>(std::ceil(left_));
     if (whole == std::exchange(shown_, whole)) return;
-    label_->setText(formatted(CLocalizable::localizable("Auto_mode_004"), whole));
+    label_->setText(formatted(localizable("Auto_mode_004"), whole));
     box_->setContentSize({label_->width() + 60, 66});
-    if (whole == 1) _getEnableButtons(parent(), CGlobalData::getInstance()->savedEnabledButtons);
+    if (whole == 1) _getEnableButtons(parent(), game().savedEnabledButtons);
 }

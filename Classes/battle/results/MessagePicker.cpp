@@ -28,10 +28,9 @@ void MessagePicker::show(Node* parent, int chosen, Callback<void(int)> sent) {
 bool MessagePicker::initWithChoice(int chosen, Callback<void(int)> sent) {
     if (!initWithType(Utility::EAlertType::Question)) return false;
     messageIndex_ = chosen;
-    setTitle(CLocalizable::localizable("kelMorBattleScene_015"));
+    setTitle(localizable("kelMorBattleScene_015"));
     setOKCallback({this, [this, sent = std::move(sent)] {
-                       CWebClient::getInstance()->UpdateBattleMessage(CGlobalData::getInstance()->matchData->battleKey,
-                                                                      messageIndex_ + 1);
+                       CWebClient::getInstance()->UpdateBattleMessage(game().matchData->battleKey, messageIndex_ + 1);
                        sent(messageIndex_);
                    }});
     plate_ = drawPanel(getTitleText()->parent(), "ui_battle_message_select_bg.png", {42, 42, 1, 1}, plateSize,
@@ -59,9 +58,8 @@ void MessagePicker::closing() {
 void MessagePicker::drawEmotion() {
     plate_->removeAllChildren();
     drawSprite(plate_, formatted("ui_Emoticon_%02d.png", messageIndex_ + 1), {.y = plateSize.height / 2 + 20});
-    _putTextScale(plate_, center, 26,
-                  CLocalizable::localizable(formatted("kelMorBattleScene_%03d", 16 + messageIndex_)), messageStyle,
-                  plateSize.width - 24);
+    _putTextScale(plate_, center, 26, localizable(formatted("kelMorBattleScene_%03d", 16 + messageIndex_)),
+                  messageStyle, plateSize.width - 24);
     for (int index = 0; index < messageCount; ++index) {
         std::string name = formatted("EmotionButton%d", index + 1);
         Node* button = SetButton(plate_, formatted("ui_battle_message_%02d.png", index + 1),

@@ -55,14 +55,13 @@ void placeRows(Battle& battle, Side side, std::initializer_list<Row> rows) {
 }
 
 void placeStar(Battle& battle, const Star& star, Vec2 place) {
-    auto* game = CGlobalData::getInstance();
     initLoadHeroCache(star.heroId);
-    _WAR_HERO_INFO card = game->GetBattleHeroInfo(star.heroId, 51);
+    _WAR_HERO_INFO card = game().GetBattleHeroInfo(star.heroId, 51);
     battle.heroes->initSkillData(card, Side::Player);
     CBattleUnit* hero = battle.placement->addHero(card, Side::Player, {place, place, ActionCode::Stand});
     auto weapon = make<CEquipItem>();
     weapon->initData(star.weaponId, 1, 1);
-    game->SetEquipItemInfo(weapon);
+    game().SetEquipItemInfo(weapon);
     setEquipItemView(weapon, hero->skeleton, star.heroId);
 }
 
@@ -142,7 +141,7 @@ void strikeDownEnemyArmies(Battle& battle) {
 constexpr int enemyLeader = 507;
 
 void setFirstStage(Battle& battle) {
-    CGlobalData::getInstance()->ga_send_view("PROLOGUE_BATTLE");
+    game().ga_send_view("PROLOGUE_BATTLE");
     setStage(battle, {{2, 100}, {1, 600}, {0, 1100}, {3, 400, 1}, {4, 900, 1}}, {{5, 12030}, {4, 13026}, {1, 13020}});
 }
 
@@ -186,20 +185,19 @@ std::vector<_WAR_UNIT_INFO> cardsOf(std::initializer_list<std::pair<int, int>> i
 }
 
 void openSecondSection(Battle& battle) {
-    auto* game = CGlobalData::getInstance();
-    game->tutorialInfo->goTo(BattlePreview::secondSection);
-    game->matchData->civil = 2;
-    game->matchData->wallLevel = 70;
-    game->battleInfo->mapSize = 3560;
-    game->battleInfo->armies = cardsOf({{42, 5}, {36, 5}, {40, 5}});
-    game->battleInfo->enemyArmies = cardsOf({{49, 5}, {50, 5}, {2, 5}, {15, 5}, {504, 5}, {511, 2}});
+    game().tutorialInfo->goTo(BattlePreview::secondSection);
+    game().matchData->civil = 2;
+    game().matchData->wallLevel = 70;
+    game().battleInfo->mapSize = 3560;
+    game().battleInfo->armies = cardsOf({{42, 5}, {36, 5}, {40, 5}});
+    game().battleInfo->enemyArmies = cardsOf({{49, 5}, {50, 5}, {2, 5}, {15, 5}, {504, 5}, {511, 2}});
     G_STATUS phase = GameStatus;
     battle.clearScene();
     battle.releaseBattle();
     GameStatus = phase;
     CPlatform::getInstance()->viewIndicate();
     battle.initBattle();
-    game->PlayBGM(Music::PreviewBattle2);
+    game().PlayBGM(Music::PreviewBattle2);
 }
 
 constexpr PreviewCue talk{.talks = true};

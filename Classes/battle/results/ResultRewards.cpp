@@ -170,18 +170,17 @@ Sprite* drawPurse(Node* layer, Icon kind, int x, int64_t amount) {
 }
 
 void drawMyResource(Node* layer) {
-    auto* game = CGlobalData::getInstance();
-    int64_t gold = game->GetGold();
-    if (game->uiLayer) game->uiLayer->viewGold = static_cast<int>(gold);
+    int64_t gold = game().GetGold();
+    if (game().uiLayer) game().uiLayer->viewGold = static_cast<int>(gold);
     Sprite* purse = drawPurse(layer, Icon::Gold, 841, gold);
     drawSprite(purse, "ui_main_icon_max.png", {.x = 23, .y = purse->height() + 3, .z = 3});
-    _putStr(purse, 40, purse->height() + 3, CommaNumber(game->getMaxGold()), capacityStyle, 3);
+    _putStr(purse, 40, purse->height() + 3, CommaNumber(game().getMaxGold()), capacityStyle, 3);
 
-    int percent = _percenti64(game->getMaxGold(), gold);
+    int percent = _percenti64(game().getMaxGold(), gold);
     Sprite* bar = drawSprite(purse, "ui_main_gage_bar.png", {.x = 3, .anchor = Anchor::left});
     bar->setScale((purse->width() - 40) / std::max(bar->width(), 1.0f), 1);
     cutGauge(bar, static_cast<float>(percent));
-    if (game->pendingGoldGain != 0) doActAddGold(purse, std::exchange(game->pendingGoldGain, 0));
+    if (game().pendingGoldGain != 0) doActAddGold(purse, std::exchange(game().pendingGoldGain, 0));
     if (percent < 100) return;
     bar->setColor({213, 35, 48});
     auto bob = act::sequence({act::moveBy(0.5f, {0, -5}), act::moveBy(0.5f, {0, 5})});
@@ -197,12 +196,12 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
         float size, left, top, step, drop;
     };
     constexpr Shelf usualShelf{3, 1, 74, 188, 104, 114}, fullShelf{5, 0.75f, 62, 200, 80, 82};
-    const CStageRewardInfo& reward = *CGlobalData::getInstance()->stageRewardInfo;
+    const CStageRewardInfo& reward = *game().stageRewardInfo;
     drawSprite(panel, "war_ui_txt_reward.png", {.x = 30, .y = panel->height() - 45, .anchor = Anchor::left});
     addPlistCache("UI_ResourceItem.plist");
     Slots slots = slotsOf(reward, battle.battleMode);
     if (slots.empty() && battle.battleMode == BattleMode::GuildRaid)
-        _putText(panel, center, center, CLocalizable::localizable("GuildBattle_020"), Style::outlined.sized(24), {290});
+        _putText(panel, center, center, localizable("GuildBattle_020"), Style::outlined.sized(24), {290});
     auto delayOf = [](size_t index) { return 0.5f + 0.2f * static_cast<float>(index); };
 
     // A third row of the usual size would lie on the buttons below the panel.
@@ -226,19 +225,18 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
 
 void initMyResource(Node* layer, BattleMode mode) {
     using UiType = ActingButtonItem::UiType;
-    auto* game = CGlobalData::getInstance();
     if (std::optional<int> kind = medalKindOf(mode)) {
-        Sprite* medals = drawCounter(layer, "ui_main_gage_mini_bg.png", 420, game->GetMedal(*kind), 14);
+        Sprite* medals = drawCounter(layer, "ui_main_gage_mini_bg.png", 420, game().GetMedal(*kind), 14);
         drawSprite(medals, medalPicture(*kind), {.x = 0, .y = 20});
     }
-    if (game->currentHero) {
+    if (game().currentHero) {
         UiType type = mode == BattleMode::Player         ? UiType::AttackAct
                       : mode == BattleMode::DefenceStage ? UiType::Defence
                                                          : UiType::Acting;
-        ActingButtonItem::createWithParentNode(layer, game->currentHero->heroId, type, {},
+        ActingButtonItem::createWithParentNode(layer, game().currentHero->heroId, type, {},
                                                {.name = "PointGauge", .x = 624, .y = barY, .z = 5003},
                                                ActingButtonItem::Tint::Brown);
     }
     drawMyResource(layer);
-    drawPurse(layer, Icon::Cash, 1065, game->GetCash());
+    drawPurse(layer, Icon::Cash, 1065, game().GetCash());
 }

@@ -43,7 +43,6 @@ constexpr float panelWidth = 450;
 constexpr float margin = 30;
 
 bool isTrial(BattleMode mode) { return isAgainstPlayer(mode) && game().matchData->isTrial; }
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
 
 Node* addPanel(Node* parent, std::string_view picture, Size size, Vec2 position, Vec2 anchor) {
     Node* panel = drawPanel(parent, picture, {}, size, position, 1);
@@ -90,7 +89,7 @@ void drawAdvice(Node* layer, const Callback<void(VillageStatus)>& goTo) {
     constexpr VillageStatus screens[] = {VillageStatus::HeroUpgrade, VillageStatus::HeroManagerShortcut,
                                          VillageStatus::ArmyManagerShortcut};
     Node* panel = addPanel(layer, dimPanel, {645, 240}, {MidX, 284}, Anchor::middle);
-    _putStr(panel, center, panel->height() - 26, text("kelMorBattleScene_025"),
+    _putStr(panel, center, panel->height() - 26, localizable("kelMorBattleScene_025"),
             captionStyle.sized(22).colored({255, 216, 0}).aligned(Align::Center));
     for (int i = 0; VillageStatus screen : screens) {
         std::string name = formatted("AdviceButton%d", ++i);
@@ -100,7 +99,7 @@ void drawAdvice(Node* layer, const Callback<void(VillageStatus)>& goTo) {
                        .x = panel->width() / 2 + 224 * (i - 2.0f),
                        .y = panel->height() / 2 + 12,
                        .press = Press::Grow});
-        _putText(button, center, -32, text(formatted("kelMorBattleScene_%03d", 25 + i)), adviceStyle, {200, 60});
+        _putText(button, center, -32, localizable(formatted("kelMorBattleScene_%03d", 25 + i)), adviceStyle, {200, 60});
         if (!game().tutorialInfo->isRunning) continue;
         button->setEnabled(false);
         button->setColor({100, 100, 100});
@@ -109,7 +108,7 @@ void drawAdvice(Node* layer, const Callback<void(VillageStatus)>& goTo) {
 
 void drawGuildTitle(Node* panel, std::string_view key) {
     constexpr float x = panelWidth / 2;
-    float half = _putStr(panel, x, panel->height(), text(key), guildTitleStyle)->width() / 2 + 6;
+    float half = _putStr(panel, x, panel->height(), localizable(key), guildTitleStyle)->width() / 2 + 6;
     drawSprite(panel, "w_ui_end_yellow_line.png", {.x = x - half, .y = panel->height(), .anchor = Anchor::right})
         ->setFlipX(true);
     drawSprite(panel, "w_ui_end_yellow_line.png", {.x = x + half, .y = panel->height(), .anchor = Anchor::left});
@@ -187,14 +186,14 @@ void ResultScreen::drawRewards() const {
 void ResultScreen::actionExp(Node* panel) const {
     float y = panel->height() - 45;
     if (battle->battleMode == BattleMode::Player) {
-        _putTextScale(panel, margin, y, text("kelMorBattleScene_022"), titleStyle, 190);
+        _putTextScale(panel, margin, y, localizable("kelMorBattleScene_022"), titleStyle, 190);
     } else if (battle->battleMode == BattleMode::Stage) {
         Sprite* word = drawSprite(panel, "war_ui_txt_stage.png", {.x = margin, .y = y, .anchor = Anchor::left});
         _putStr(word, 100, center, formatted("%d-%d", game().stageInfo->chapter, game().stageInfo->stageNumber),
                 titleStyle);
     }
     auto seconds = static_cast<int>(battle->elapsedTime);
-    _putStr(panel, 230, y, formatted(text("kelMorBattleScene_023"), seconds / 60, seconds % 60), captionStyle);
+    _putStr(panel, 230, y, formatted(localizable("kelMorBattleScene_023"), seconds / 60, seconds % 60), captionStyle);
     drawExpGauge(panel, y - 60);
 }
 
@@ -232,13 +231,13 @@ void ResultScreen::actionScore(Node* panel) const {
     const CreviceScore& score = battle->creviceScore;
     float y = panel->height() - 26;
     _putTextScale(panel, margin, y, formatted("WAVE %d", battle->waves->waveSetNo), titleStyle, 190);
-    float x = putAfter(panel, margin, y -= 40, text("kelMorUILayer_016"), titleStyle.sized(32));
+    float x = putAfter(panel, margin, y -= 40, localizable("kelMorUILayer_016"), titleStyle.sized(32));
     _putStr(panel, x, y, CommaNumber(score.total()), valueStyle.sized(30));
     y -= 6;
     for (auto [key, bonus] : {std::pair{"TIME_CREVICE_READY_LAYER_006", score.clearBonus},
                               {"TIME_CREVICE_READY_LAYER_007", score.timeBonus},
                               {"TIME_CREVICE_READY_LAYER_008", score.gaugeBonus}}) {
-        x = putAfter(panel, margin, y -= 30, text(key), captionStyle);
+        x = putAfter(panel, margin, y -= 30, localizable(key), captionStyle);
         _putStr(panel, x, y, CommaNumber(bonus), valueStyle.sized(24));
     }
 }
@@ -247,7 +246,7 @@ void ResultScreen::actionGold(Node* panel) const {
     float y = panel->height() / 2;
     bool hasBonus = (battle->battleMode == BattleMode::Stage && markBonus(panel, EBurningTimeType::StageFood, y)) ||
                     (battle->battleMode == BattleMode::Player && markBonus(panel, EBurningTimeType::BattleGold, y));
-    _putStr(panel, margin, y, text("kelMorBattleScene_024"), captionStyle.sized(25));
+    _putStr(panel, margin, y, localizable("kelMorBattleScene_024"), captionStyle.sized(25));
     Label* amount = _putStr(panel, panel->width() - 32, y, CommaNumber(std::max(gains.goldGained, 0)),
                             valueStyle.colored(hasBonus ? yellow : white).aligned(Align::Right));
     drawSprite(panel, "ui_war_icon_gold.png", {.x = amount->position().x - amount->width() - 28, .y = y});

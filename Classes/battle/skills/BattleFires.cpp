@@ -35,7 +35,7 @@ _WAR_UNIT_INFO helperCard(int armyId) {
     _WAR_UNIT_INFO card;
     card.armyId = armyId;
     card.level = 1;
-    CGlobalData::getInstance()->SetArmyBattleInfo(card);
+    game().SetArmyBattleInfo(card);
     return card;
 }
 
@@ -300,7 +300,7 @@ void BattleFires::rain(CFireDat& fire) {
     if (fire.elapsed > fire.delay - flight && fire.elapsed < fire.duration - flight)
         for (int i = 0; i < arrowsPerFrame; ++i) drawFallingArrow(scene->fieldNode(), fire);
     if (fire.elapsed <= fire.delay) return;
-    if (!std::exchange(fire.effectPlayed, true)) CGlobalData::getInstance()->PlayEffect(BattleSound::ArrowRainLands);
+    if (!std::exchange(fire.effectPlayed, true)) game().PlayEffect(BattleSound::ArrowRainLands);
     if (ticks(fire)) checkDamageZone(fire);
 }
 
@@ -323,7 +323,7 @@ void catchInTrap(CBattleUnit& unit) {
     constexpr float seconds = 3;
     unit.conditions.add({.type = ConditionType::MoveSpeedDown, .remaining = seconds, .value = 100});
     drawMark(unit, "WarObject5007_noscreen", "shackle", 35, seconds);
-    CGlobalData::getInstance()->PlayEffect(BattleSound::Shackle);
+    game().PlayEffect(BattleSound::Shackle);
 }
 
 }  // namespace

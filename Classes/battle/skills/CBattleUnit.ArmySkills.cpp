@@ -101,14 +101,14 @@ void scheduleHits(CBattleUnit& caster, const Cast& cast) {
         return onEveryEvent(caster, [&cast](CBattleUnit& unit) {
             unit.collision_army_skills();
             shake(unit, cast);
-            CGlobalData::getInstance()->PlayEffectGain(impactSound, unit.soundGain);
+            game().PlayEffectGain(impactSound, unit.soundGain);
         });
     for (float time : cast.hits) afterWindUp(caster, time, &CBattleUnit::collision_army_skills);
     shake(caster, cast);
 }
 
 void stage(CBattleUnit& caster, const Cast& cast, int slot) {
-    for (int sound : cast.sounds) CGlobalData::getInstance()->PlayEffectGain(sound, caster.soundGain);
+    for (int sound : cast.sounds) game().PlayEffectGain(sound, caster.soundGain);
     for (auto [sound, time] : cast.laterSounds) onDelaySound(caster, time, sound);
     if (cast.look == Layers || cast.look == FirstLayers) drawNobleActionSkillEffect(caster, slot);
     if (cast.look == SlotFigure) playAt(caster, {armyFigure(caster.id, "noscreen"), skillAnimation(slot)});

@@ -125,8 +125,7 @@ void CBattleUnit::doActHeroSK(int index, CSkillDat* skill) {
         std::ranges::find_if(heroCasts, [&](const HeroCast& row) { return row.heroId == id && row.index == index; });
     if (cast == std::end(heroCasts)) return SetActions(ActionCode::Stand);
 
-    for (auto [sound, time] : cast->sounds)
-        time == now ? CGlobalData::getInstance()->PlayEffect(sound) : onDelaySound(*this, time, sound);
+    for (auto [sound, time] : cast->sounds) time == now ? game().PlayEffect(sound) : onDelaySound(*this, time, sound);
     strikePose(*this, cast->pose);
     if (cast->variant != AnimationVariant::Plain) variant = cast->variant;
     if (cast->more) cast->more(*this);

@@ -95,7 +95,7 @@ void goOff(CBattleUnit& owner, ArmySkillRules blast) {
         blast.desireTime = 0.5f;
         afterWindUp(owner, 1, &CBattleUnit::collision_army_skills);
         afterWindUp(owner, 5.5f, die);
-        CGlobalData::getInstance()->PlayEffect(BattleSound::Bomb);
+        game().PlayEffect(BattleSound::Bomb);
     }
     owner.chosenSkill = make<CArmySkillData>(blast);
     owner.chosenSkill->value = 100;

@@ -33,9 +33,8 @@ void shout(const CBattleUnit& hero) {
     const HeroStyle& style = styleOfHero(hero.id);
     int nearStep = style.nearVoiceStep;
     if (nearStep == HeroStyle::last) nearStep = static_cast<int>(hero.attackList.size()) - 1;
-    auto* game = CGlobalData::getInstance();
-    if (hero.attackStep == nearStep) game->PlayVocTalk(heroVoice(hero.id, HeroLine::NearAttack));
-    if (hero.attackStep == style.farVoiceStep) game->PlayVocTalk(heroVoice(hero.id, HeroLine::FarAttack));
+    if (hero.attackStep == nearStep) game().PlayVocTalk(heroVoice(hero.id, HeroLine::NearAttack));
+    if (hero.attackStep == style.farVoiceStep) game().PlayVocTalk(heroVoice(hero.id, HeroLine::FarAttack));
 }
 
 /// Shows what goes with an attack, and answers the animation that the unit plays for it.

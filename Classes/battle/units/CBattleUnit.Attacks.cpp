@@ -17,9 +17,7 @@
 
 namespace {
 
-void playSound(const CBattleUnit& unit, int sound) {
-    CGlobalData::getInstance()->PlayEffectGain(sound, unit.soundGain);
-}
+void playSound(const CBattleUnit& unit, int sound) { game().PlayEffectGain(sound, unit.soundGain); }
 
 float gapToTarget(const CBattleUnit& unit) { return std::abs(unit.position().x - unit.target->position().x); }
 
@@ -174,7 +172,7 @@ void CBattleUnit::doEventVoice(int otherId) {
     if (side != Side::Player || row < 0 || row >= std::ssize(rivals)) return;
     for (int line = 0; line < std::ssize(hasSaid_); ++line)
         if (rivals[row][line] == otherId && !std::exchange(hasSaid_[line], true))
-            CGlobalData::getInstance()->PlayVocTalk(id + 299 + 100 * line);
+            game().PlayVocTalk(id + 299 + 100 * line);
 }
 
 // ---- Splashes

@@ -19,7 +19,7 @@ namespace {
 
 using Type = ConditionType;
 
-void playSound(int sound) { CGlobalData::getInstance()->PlayEffect(sound); }
+void playSound(int sound) { game().PlayEffect(sound); }
 
 /// A condition and the ability that does the same.
 int totalOf(const CBattleUnit& unit, Type type, Ability ability) {

@@ -44,7 +44,7 @@ const NobleEntrance* entranceOf(int armyId) {
 
 void stage(CBattleUnit& noble, const NobleEntrance& entrance) {
     bool isPlayers = noble.side == Side::Player;
-    if (entrance.sound) CGlobalData::getInstance()->PlayEffectGain(entrance.sound, noble.soundGain);
+    if (entrance.sound) game().PlayEffectGain(entrance.sound, noble.soundGain);
     faceRight(noble.skeleton, isPlayers);
     for (const char* ending : entrance.effects) {
         std::string figure = formatted("WarUnit%03d_%s", noble.id, ending);
@@ -81,7 +81,7 @@ void CBattleUnit::drawActionApperArmy(Vec2 point) {
     enter(ActionCode::Entrance);
     godTime = true;
     soundGain = gainAt(point.x);
-    CGlobalData::getInstance()->PlayVocTalk(id, soundGain);
+    game().PlayVocTalk(id, soundGain);
 
     const NobleEntrance* entrance = entranceOf(id);
     setPosition(entrance ? point : Vec2{-MidX, 0});

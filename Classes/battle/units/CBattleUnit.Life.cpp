@@ -45,7 +45,7 @@ void CBattleUnit::SetDamage(int64_t amount, Hp effect) {
     if (!canBeHurt()) return;
     if (effect == Hp::Lose && scene->battleMode != BattleMode::TutorialPreview) hp -= amount;
     if (amount != 0 && kind == UnitKind::Hero) {
-        if (halvesDamage) CGlobalData::getInstance()->PlayEffect(BattleSound::ShieldedHit);
+        if (halvesDamage) game().PlayEffect(BattleSound::ShieldedHit);
         if (side == Side::Player && hitKind != HitKind::Gate && hitKind != HitKind::Block)
             scene->fever->doActionFeverPoint(1);
     }
@@ -58,7 +58,7 @@ void CBattleUnit::showHit(int64_t amount) {
     if (kind == UnitKind::Gate) {
         soundGain = gainAt(position().x, 0.001);
         logLine("wall gain=%f", soundGain);
-        CGlobalData::getInstance()->PlayEffectGain(BattleSound::GateHit, soundGain);
+        game().PlayEffectGain(BattleSound::GateHit, soundGain);
         doActionDamageWall();
     } else if (kind == UnitKind::Block) {
         shakeBlock(*this);
@@ -110,17 +110,16 @@ void CBattleUnit::SetDeadAction() {
     alive = false;
     hp = 0;
     if (!skeleton) return;
-    auto* game = CGlobalData::getInstance();
     switch (kind) {
         case UnitKind::Army:
             return dieAsArmy();
         case UnitKind::Hero:
-            game->PlayVocTalk(heroVoice(id, HeroLine::Defeat));
+            game().PlayVocTalk(heroVoice(id, HeroLine::Defeat));
             SetDieAction();
             if (side == Side::Player) scene->hud->doActHideSkill();
             return;
         case UnitKind::Gate:
-            game->PlayEffect(BattleSound::GateFalls);
+            game().PlayEffect(BattleSound::GateFalls);
             skeleton->play(0, "drop_a", false);
             secondSkeleton->play(0, "drop_b", false);
             return;
@@ -136,9 +135,9 @@ void CBattleUnit::SetDeadAction() {
 void CBattleUnit::dieAsArmy() {
     if (isNoble()) {
         hideAttackLayers(*this);
-        CGlobalData::getInstance()->PlayVocTalk(id + 100, soundGain);
+        game().PlayVocTalk(id + 100, soundGain);
     } else {
-        CGlobalData::getInstance()->PlayEffect(BattleSound::ArmyDies);
+        game().PlayEffect(BattleSound::ArmyDies);
     }
     interrupt();
     action = ActionCode::Dropped;

@@ -39,7 +39,7 @@ RefPtr<Skeleton> figureOf(std::string_view name) {
 }
 
 void addOpponentsItem(Items& items, int64_t key) {
-    if (RefPtr<CEquipItem> item = CGlobalData::getInstance()->matchData->makeItem(key)) items.push_back(item);
+    if (RefPtr<CEquipItem> item = game().matchData->makeItem(key)) items.push_back(item);
 }
 
 Items itemsOfArmy(const _WAR_UNIT_INFO& card) {
@@ -54,13 +54,12 @@ Items itemsOfArmy(const _WAR_UNIT_INFO& card) {
 }
 
 Items itemsOfHero(int heroId, Side side) {
-    const auto* game = CGlobalData::getInstance();
     Items items;
     if (side == Side::Enemy) {
-        for (const _stEquipmentItemInfo& worn : game->matchData->heroEquips) addOpponentsItem(items, worn.itemKey);
+        for (const _stEquipmentItemInfo& worn : game().matchData->heroEquips) addOpponentsItem(items, worn.itemKey);
         return items;
     }
-    for (CEquipItem* item : game->equipItems)
+    for (CEquipItem* item : game().equipItems)
         if (item->wearerHeroId == heroId) items.emplace_back(item);
     return items;
 }
@@ -148,10 +147,10 @@ void CBattleUnit::initMission(int wallLevel, Side ownSide, int ownHp) {
     side = ownSide;
     armyType = ArmyType::Ranged;
     level = wallLevel;
-    id = std::max(CGlobalData::getInstance()->GetWallLevelToImage(level), 1);
+    id = std::max(game().GetWallLevelToImage(level), 1);
     bodySize = {160, 280};
 
-    const Value& gate = GameDataManager::getInstance()->GameDataByName(gateObject);
+    const Value& gate = tables().GameDataByName(gateObject);
     hp = maxHp = ownHp != 0 ? ownHp : gate["Hp"].empty() ? id * 1600 : entryOf(gate["Hp"], level).toInt64();
     attack = entryOf(gate["attack"], level).toInt64();
     attackRange = gate["AttRange"].toFloat();
@@ -189,7 +188,7 @@ void CBattleUnit::takeCard(const _WAR_UNIT_INFO& card) {
 void CBattleUnit::addStoreSkills() {
     constexpr int percent = 10;
     if (side != Side::Player) return;
-    for (const CGuildStoreSkillData* skill : CGlobalData::getInstance()->guildStoreSkills) {
+    for (const CGuildStoreSkillData* skill : game().guildStoreSkills) {
         StoreSkill type{skill->skillType};
         if (type == StoreSkill::Attack) attack = raisedBy(attack, percent);
         if (type == StoreSkill::Defence) defence += _section(defence, percent);
@@ -199,12 +198,12 @@ void CBattleUnit::addStoreSkills() {
 
 void CBattleUnit::addGuildSkills() {
     enum { HeroHp = 1, HeroAttack = 2, HeroDefence = 3 };
-    const CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildData();
+    const CGuildData* guild = game().GetPlayerGuildData();
     if (side != Side::Player || !guild) return;
     auto percentOf = [&](int type) {
         const CGuildSkillData* skill = guild->getGuildSkillData(type);
         if (!skill) return 0;
-        return entryOf(GameDataManager::getInstance()->getGuildSkillInfo(type)["Values"], skill->level - 1).toInt();
+        return entryOf(tables().getGuildSkillInfo(type)["Values"], skill->level - 1).toInt();
     };
     maxHp = raisedBy(maxHp, percentOf(HeroHp));
     attack = raisedBy(attack, percentOf(HeroAttack));
@@ -212,10 +211,9 @@ void CBattleUnit::addGuildSkills() {
 }
 
 void CBattleUnit::addCombineBonus(const _WAR_UNIT_INFO& card) {
-    const auto* game = CGlobalData::getInstance();
-    bool fightsForItsOwn = side == Side::Player
-                               ? scene->battleMode != BattleMode::TimeCrevice && card.combineCivil == game->civil
-                               : scene->battleMode == BattleMode::Player && card.combineCivil == game->matchData->civil;
+    bool fightsForItsOwn =
+        side == Side::Player ? scene->battleMode != BattleMode::TimeCrevice && card.combineCivil == game().civil
+                             : scene->battleMode == BattleMode::Player && card.combineCivil == game().matchData->civil;
     if (!fightsForItsOwn) return;
     CombineBonus bonus{card.combineType};
     if (bonus == CombineBonus::Attack) attack = raisedBy(attack, card.combineValue);
@@ -234,12 +232,11 @@ void CBattleUnit::SetEquipItemData(const CEquipItem& item) {
     float optionShare = 1;
     if (kind == UnitKind::Army) {
         // An army gets a share of what a hero would, and a slow one more of a weapon.
-        const auto* tables = GameDataManager::getInstance();
         ArmyClass wearer = isNoble() ? ArmyClass::Noble : ArmyClass::Normal;
         if (item.location == Weapon) amount = static_cast<int>(static_cast<float>(amount) * attackInterval);
         amount =
-            static_cast<int64_t>(tables->getArmyEquipPlusValue(wearer, item.location) * static_cast<float>(amount));
-        optionShare = tables->getArmyEquipPlusValue(wearer, "Option");
+            static_cast<int64_t>(tables().getArmyEquipPlusValue(wearer, item.location) * static_cast<float>(amount));
+        optionShare = tables().getArmyEquipPlusValue(wearer, "Option");
     }
     if (item.location == Weapon) attack += amount;
     if (item.location == Armour) defence += static_cast<int>(amount);

@@ -113,7 +113,7 @@ struct SkillHit {
     void shackle() {
         if (!isStoppable()) return;
         putMarked(Type::Shackled, "WarObject5007_noscreen", "shackle");
-        CGlobalData::getInstance()->PlayEffect(BattleSound::Shackle);
+        game().PlayEffect(BattleSound::Shackle);
     }
 
     void drain() {

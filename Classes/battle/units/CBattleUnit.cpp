@@ -6,7 +6,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/skeleton/Skeleton.h"
 
-CBattleUnit::CBattleUnit() : scene(CGlobalData::getInstance()->battleScene) {}
+CBattleUnit::CBattleUnit() : scene(game().battleScene) {}
 CBattleUnit::~CBattleUnit() = default;
 
 _META_INFO* CBattleUnit::stats() const { return scene->statsOf(side, deckIndex); }

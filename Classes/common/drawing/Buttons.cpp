@@ -214,7 +214,7 @@ void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, s
     Node* button = SetButton(popup, "ui_btn_common_pop_bg04.png", asks ? std::move(ok) : std::move(cancel),
                              {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = frontZ});
     drawSprite(button, "popup-txt-yes.png");
-    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    game().PlayEffect(Effect::Close);
 }
 
 void closePopup(Node* parent) { parent->removeChildByTag(popupTag); }

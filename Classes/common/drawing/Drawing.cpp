@@ -22,7 +22,7 @@ Vec2 placeOn(const Node* parent, Coordinate x, Coordinate y) {
 RefPtr<SpriteFrame> GetPicture(std::string_view picture) {
     if (SpriteFrame* frame = Pictures::frame(picture)) return frame;
     RefPtr<SpriteFrame> file = Pictures::picture(picture);
-    if (file) CGlobalData::getInstance()->addSpriteCache(picture);
+    if (file) game().addSpriteCache(picture);
     return file;
 }
 

@@ -29,7 +29,7 @@ Skeleton* stand(Node* parent, const RefPtr<Skeleton>& figure, int x, int y, int 
 }  // namespace
 
 RefPtr<Skeleton> getSkeleton(std::string_view name) {
-    RefPtr<Skeleton> figure = CGlobalData::getInstance()->getSkeleton(name);
+    RefPtr<Skeleton> figure = game().getSkeleton(name);
     if (figure) figure->setAnchor({0.5f, 0});
     return figure;
 }
@@ -49,8 +49,7 @@ void removeNode(Node* node) { node->removeFromParent(); }
 Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::string_view name,
                              std::string_view animation, int x, int y, Blend blend, float seconds, int z, int tag,
                              float scale, Loop loop) {
-    CGlobalData* game = CGlobalData::getInstance();
-    RefPtr<Skeleton> figure = parent ? game->getSkeleton(name) : nullptr;
+    RefPtr<Skeleton> figure = parent ? game().getSkeleton(name) : nullptr;
     if (!figure) return nullptr;
     bool plays = figure->play(0, animation, loop == Loop::Yes);
     if (seconds <= 0) {
@@ -63,8 +62,8 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
     parent->addChild(figure, z, tag);
     if (done) {
         figure->run(act::sequence({act::wait(seconds), act::call(std::move(done))}));
-        std::erase_if(game->effectNodes, [](Node* node) { return !node; });
-        game->effectNodes.emplace_back(figure);
+        std::erase_if(game().effectNodes, [](Node* node) { return !node; });
+        game().effectNodes.emplace_back(figure);
     }
     return figure;
 }
@@ -72,7 +71,7 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
 void drawNextAction(Node* figure, float delay, std::string_view animation) {
     if (!figure) return;
     figure->run(act::sequence({act::wait(delay), act::call(unowned([name = std::string(animation)](Node* node) {
-                                   CGlobalData::getInstance()->drawNextSkeletonAction(node, name);
+                                   game().drawNextSkeletonAction(node, name);
                                }))}));
 }
 

@@ -71,7 +71,7 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
         drawSprite(slot, "ui_hero_list_box_light.png", {.y = middle + 35, .tag = lightTag})->setColor(color);
         // The highest grade's yellow is too light for the plate below it.
         constexpr Color3 darkGold{112, 62, 0};
-        Label* name = _putText(slot, center, 26, CLocalizable::localizable(item->itemName), {.size = 20, .kerning = 1},
+        Label* name = _putText(slot, center, 26, localizable(item->itemName), {.size = 20, .kerning = 1},
                                {.width = 130, .height = 52, .shrink = 4, .lift = 4});
         name->setLineHeight(22);
         name->setColor(item->grade < 5 ? color : darkGold);
@@ -86,7 +86,7 @@ void drawItemIcon(Node* slot, const CEquipItem* item, ItemSlot layout) {
         level->setName("EnchantLevel");
         if (isLarge && item->level >= item->maxLevel) level->setColor({255, 255, 0});
     }
-    const auto& newItems = CGlobalData::getInstance()->newsInfo->newItemKeys;
+    const auto& newItems = game().newsInfo->newItemKeys;
     if (isLarge && std::ranges::find(newItems, item->itemKey) != newItems.end())
         drawSprite(slot, "ui_hero_item_new.png", {.x = 10, .y = height - 10, .z = 5003, .anchor = Anchor::topLeft});
 }
@@ -102,7 +102,7 @@ constexpr Color4 darkOutline{47, 2, 0};
 constexpr int nobleGrade = 6;
 
 _AMRY_DATA_INFO infoOf(const CArmyData& army) {
-    return CGlobalData::getInstance()->GetArmyInfo(army.armyId, army.grade, army.level, army.titleAwarded);
+    return game().GetArmyInfo(army.armyId, army.grade, army.level, army.titleAwarded);
 }
 
 std::string levelText(const CArmyData& army) {
@@ -279,6 +279,6 @@ void drawEmotionMsg(Node* node, int taunt) {
     if (!node) return;
     constexpr const char* keys[] = {"푸악, 내가 이겼넹ㅋㅋ\nㅋㅋ미안해서 어쩔ㅋㅋ\nㅋㅋㅋㅋㅋ",
                                     "정말 허접한 전투였어..\n음~이 여유", "으구으구~\n졌쪄용?쯧쯧쯧ㅋㅋㅋ"};
-    std::string text = taunt >= 1 && taunt <= 3 ? CLocalizable::localizable(keys[taunt - 1]) : "";
+    std::string text = taunt >= 1 && taunt <= 3 ? localizable(keys[taunt - 1]) : "";
     _putStrShadow(node, center, -15, text, {.size = 30, .outline = black, .kerning = 6});
 }

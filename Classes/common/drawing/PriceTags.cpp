@@ -49,16 +49,15 @@ constexpr Color4 shortOf{244, 54, 16};
 
 /// False for currencies that the button doesn't look after.
 bool isShort(Currency currency, int64_t price) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     switch (currency) {
         case Currency::Gold:
-            return game.GetGold() < price;
+            return game().GetGold() < price;
         case Currency::Food:
-            return game.GetFood() < price;
+            return game().GetFood() < price;
         case Currency::Cash:
-            return game.GetCash() < price;
+            return game().GetCash() < price;
         case Currency::WeaponPoints:
-            return game.GetWeaponPoint() < price;
+            return game().GetWeaponPoint() < price;
         default:
             return false;
     }
@@ -66,9 +65,8 @@ bool isShort(Currency currency, int64_t price) {
 
 /// More than the player's storages can hold, however long he saves.
 bool isOutOfReach(Currency currency, int64_t price) {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    return (currency == Currency::Gold && game.getMaxGold() < price) ||
-           (currency == Currency::Food && game.getMaxFood() < price);
+    return (currency == Currency::Gold && game().getMaxGold() < price) ||
+           (currency == Currency::Food && game().getMaxFood() < price);
 }
 
 /// The tag that says how much cheaper it is. Its first line stands `rise` points above the tag's middle.
@@ -78,8 +76,7 @@ void drawSaleTag(Node* button, int x, int y, int z, int salePercent, int fontSiz
     Color4 color = isLarge ? Color4{0, 0, 0} : white;
     int line = whole(tag->height() / 2 + static_cast<float>(rise));
     _putStr(tag, center, line, formatted("%d%%", salePercent), {.size = fontSize, .color = color});
-    _putStr(tag, center, line - lineStep, CLocalizable::localizable("CGameUtil_029"),
-            {.size = fontSize, .color = color});
+    _putStr(tag, center, line - lineStep, localizable("CGameUtil_029"), {.size = fontSize, .color = color});
 }
 
 /// What it costs without the sale, struck out.
@@ -119,7 +116,7 @@ void drawBuyBtnIMG(MenuItemSprite* button, Currency currency, int64_t price, Can
         look = tooLittle;
         if (neverFits) {
             look = outOfReach;
-            _putText(button, center, whole(button->height() / 2) + 16, CLocalizable::localizable("CGameUtil_030"),
+            _putText(button, center, whole(button->height() / 2) + 16, localizable("CGameUtil_030"),
                      {.size = 18, .color = {56, 23, 23}},
                      {.width = button->width(), .height = button->height(), .shrink = 2});
             setGray(icon);
@@ -178,10 +175,10 @@ void drawTimerIMG(Node* plate, int seconds) {
     if (!plate) return;
     int y = whole(plate->height() / 2 + 3);
     _putTextShadow(
-        plate, 72, y, CLocalizable::localizable("CGameUtil_033"),
+        plate, 72, y, localizable("CGameUtil_033"),
         {.size = 24, .color = {255, 237, 34}, .outline = {255, 237, 34, 64}, .outlineWidth = 1, .kerning = 2},
         {.width = 92, .shrink = 3, .lift = -2});
-    std::string time = seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds);
+    std::string time = seconds == 0 ? localizable("CGameUtil_034") : getTimeToString(seconds);
     _putTextShadow(
         plate, 186, y, time,
         {.size = 24, .color = {244, 239, 239}, .outline = {244, 239, 239, 64}, .outlineWidth = 1, .kerning = 2},

@@ -26,7 +26,7 @@ static constexpr int captionTag = 88;
 /// The layout's buttons come with words in their pictures. These take any language.
 static void writeOn(Button* button, std::string_view key) {
     if (Node* words = button->childByName("Sprite_15")) words->setVisible(false);
-    _putTextShadow(button, center, center, CLocalizable::localizable(key),
+    _putTextShadow(button, center, center, localizable(key),
                    {.size = 26, .color = {241, 234, 211}, .outline = {88, 79, 60}, .outlineWidth = 1, .kerning = 3},
                    {.width = button->width(), .height = button->height()}, captionTag);
 }
@@ -63,9 +63,9 @@ bool CAlertPopupLayer::initWithType(EAlertType type) {
     cancelButton_->setClickHandler({this, &CAlertPopupLayer::didTouchCancelButton});
 
     if (hasCancel()) {
-        BackManager::getShared()->pushPopup(this, BackCode::Alert);
+        backKey().pushPopup(this, BackCode::Alert);
     } else {
-        BackManager::getShared()->lockFor(this);
+        backKey().lockFor(this);
         cancelButton_->setVisible(false);
         okButton_->setPosition(width() / 2, okButton_->position().y);
     }
@@ -75,19 +75,19 @@ bool CAlertPopupLayer::initWithType(EAlertType type) {
 // ---- Answers
 
 void CAlertPopupLayer::didTouchOKButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     if (hasOwnAnswer_)
         ok_(this);
     else
         doUsual();
     if (type_ == EAlertType::Stays)
-        BackManager::getShared()->unlock(this);
+        backKey().unlock(this);
     else
         close();
 }
 
 void CAlertPopupLayer::didTouchCancelButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    game().PlayEffect(Effect::Close);
     cancel_(this);
     close();
 }
@@ -155,6 +155,5 @@ Utility::CAlertPopupLayer* showNoticeAlert(std::string_view message) {
 
 void openOutside(std::string_view address) {
     if (Platform::openAddress(address)) return;
-    BackManager::getShared()->pushPopup(showNoticeAlert(CLocalizable::localizable("kelMorPopViewLayer_276")),
-                                        BackCode::Notice);
+    backKey().pushPopup(showNoticeAlert(localizable("kelMorPopViewLayer_276")), BackCode::Notice);
 }

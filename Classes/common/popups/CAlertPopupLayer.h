@@ -21,7 +21,7 @@ enum class EAlertType : int {
 /// The message that stands before everything else, with OK and mostly Cancel:
 ///
 ///     CAlertPopupLayer* alert = CAlertPopupLayer::create(EAlertType::Question);
-///     alert->setMessage(CLocalizable::localizable("CGuildManagerLayer_001"));
+///     alert->setMessage(localizable("CGuildManagerLayer_001"));
 ///     alert->setOKCallback({this, &CGuildManagerLayer::didReceiveBreakupOKCallback});
 ///     office->addChild(alert, 9000000);
 ///

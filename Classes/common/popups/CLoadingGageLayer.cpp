@@ -53,10 +53,10 @@ void CLoadingGageLayer::setGagePercent(int percent) {
 
 void CLoadingGageLayer::onEnter() {
     Layer::onEnter();
-    BackManager::getShared()->lockFor(this);
+    backKey().lockFor(this);
 }
 
 void CLoadingGageLayer::onExit() {
     Layer::onExit();
-    BackManager::getShared()->unlock(this);
+    backKey().unlock(this);
 }

@@ -10,7 +10,7 @@ CPlatform* CPlatform::getInstance() { return Singleton<CPlatform>::get(); }
 // ---- Busy indicator
 
 void CPlatform::viewIndicate(std::string_view text) {
-    if (BackManager::getShared()->aborted) return;
+    if (backKey().aborted) return;
     if (requests_ == 0) {
         Director::unschedule(this, "IndicateHide");
         openIndicate(text);

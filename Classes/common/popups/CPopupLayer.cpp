@@ -20,6 +20,6 @@ RefPtr<Node> CPopupLayer::createRootNode() const { return nullptr; }
 
 Timeline* CPopupLayer::getActionTimeline() const { return root_ ? Timeline::of(root_) : nullptr; }
 
-void CPopupLayer::takeCodeAway() { BackManager::getShared()->forgetCode(std::array{BackCode::DefenceAlert}); }
+void CPopupLayer::takeCodeAway() { backKey().forgetCode(std::array{BackCode::DefenceAlert}); }
 
 }  // namespace Utility

@@ -34,12 +34,11 @@ CAlertPopupLayer* show(EAlertType type, std::string_view message) {
 /// The player can't go on: whatever he does with the alert, he is logged out.
 CAlertPopupLayer* showEnd(std::string_view message, void (*answer)()) {
     constexpr std::string_view reminder = "sessionEnd";
-    CGlobalData* game = CGlobalData::getInstance();
-    if (game->networkErrorFlag) {
+    if (game().networkErrorFlag) {
         CPlatform::getInstance()->hideForAll();
         // No reply comes any more. So he must be told even if another message is in the way, or the scene changes.
-        Director::schedule(game, reminder, 0.25f, [=, message = std::string(message)](float) {
-            if (!game->networkErrorFlag) return Director::unschedule(game, reminder);
+        Director::schedule(&game(), reminder, 0.25f, [=, message = std::string(message)](float) {
+            if (!game().networkErrorFlag) return Director::unschedule(&game(), reminder);
             if (!CPopupManager::getInstance()->isShowPopup()) showEnd(message, answer);
         });
     }
@@ -48,8 +47,8 @@ CAlertPopupLayer* showEnd(std::string_view message, void (*answer)()) {
     CWebClient::getInstance()->AuthLogOut();
     ChatManager::getInstance()->closeForGood();
     CAlertPopupLayer* alert = show(EAlertType::Notice, message);
-    alert->setOKCallback({game, [=] {
-                              Director::unschedule(game, reminder);
+    alert->setOKCallback({&game(), [=] {
+                              Director::unschedule(&game(), reminder);
                               answer();
                           }});
     alert->setOKButtonLook("ui_btn_common_pop_bg04.png", 250);
@@ -88,7 +87,7 @@ CAlertPopupLayer* CPopupManager::showAbortPopup(EAlertType type, std::string_vie
     CPlatform::getInstance()->hideForAll();
     if (isShowPopup()) return nullptr;
     CAlertPopupLayer* alert = show(type, message);
-    BackManager::getShared()->abortFor(alert);
+    backKey().abortFor(alert);
     return alert;
 }
 
@@ -104,10 +103,9 @@ void CPopupManager::restart() {
     IntroScene* intro = IntroScene::running();
     if (Node* scene = Director::runningScene(); scene && !intro) scene->pauseAll();
 
-    CGlobalData* game = CGlobalData::getInstance();
-    game->StopBGM();
-    game->stopAction();
-    if (kelMorGameScene* village = game->gameScene) village->removeImageList();
+    game().StopBGM();
+    game().stopAction();
+    if (kelMorGameScene* village = game().gameScene) village->removeImageList();
 
     // Their pictures go with the village.
     CCompleteToastManager::getInstance()->forgetWaiting();
@@ -115,8 +113,8 @@ void CPopupManager::restart() {
 
     CUserGlobalData::destroyInstance();
     CWebClient::getInstance()->forgetSession();
-    game->networkErrorFlag = false;
-    game->initGlobalData();
+    game().networkErrorFlag = false;
+    game().initGlobalData();
     if (intro) {
         for (Node* question : intro->parent()->children())
             if (question != intro) question->removeFromParent();
@@ -126,6 +124,6 @@ void CPopupManager::restart() {
         Director::replaceScene(IntroScene::createScene(), Transition::fade(1));
     }
 
-    game->isVisiting = false;
+    game().isVisiting = false;
     ChatManager::destroy();
 }

@@ -46,7 +46,7 @@ void CToastManager::showMessage(std::string_view title, std::string_view message
         waiting_.push_back({std::string(title), std::string(message)});
         return hurry();
     }
-    CGlobalData::getInstance()->PlayEffect(Effect::Toast);
+    game().PlayEffect(Effect::Toast);
     way_ = nullptr;
     toast_ = show(title, message);
 }

@@ -12,7 +12,7 @@ void Popup::close() {
     closed_ = true;
     RefPtr<Popup> self(this);
     closing();
-    if (!BackManager::getShared()->forget(this)) takeCodeAway();
+    if (!backKey().forget(this)) takeCodeAway();
     removeFromParent();
 }
 
@@ -22,6 +22,6 @@ void Popup::onEnter() {
 }
 
 void Popup::cleanup() {
-    BackManager::getShared()->forget(this);
+    backKey().forget(this);
     ColorLayer::cleanup();
 }

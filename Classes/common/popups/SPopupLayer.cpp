@@ -56,5 +56,5 @@ void SPopupLayer::takeCodeAway() {
         BackCode::GuildStoreCrest,
         BackCode::RewardItemDetail,
     };
-    BackManager::getShared()->forgetCode(ownCodes);
+    backKey().forgetCode(ownCodes);
 }

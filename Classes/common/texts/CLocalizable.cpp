@@ -121,8 +121,7 @@ void CLocalizable::reset() {
 
 void CLocalizable::initLocalizable() {
     if (Settings::getText("Language").empty()) {
-        Settings::set("Language", "ko");
-        Settings::flush();
+        Settings::save("Language", "ko");
     }
     const LanguageFiles& files = filesOf(language_);
     logLine("LOCAL_LANGUAGE %s", files.code);

@@ -65,3 +65,5 @@ private:
     std::vector<std::string> chatWords_;
     std::vector<std::string> nameWords_;
 };
+
+inline std::string localizable(std::string_view key) { return CLocalizable::localizable(key); }

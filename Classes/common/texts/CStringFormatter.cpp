@@ -10,7 +10,7 @@
 void Utility::CStringFormatter::applyLocalize(Node* root) {
     for (const RefPtr<Node>& child : root->children()) {
         if (auto* text = dynamic_cast<TextWidget*>(child.get())) {
-            text->setText(CLocalizable::localizable(text->text()));
+            text->setText(localizable(text->text()));
             text->setFont(CLocalizable::getInstance()->font());
             text->label()->setShrinksToFit(true);
             if (text->customProperty() == "1") text->label()->setBreaksAnywhere(true);
@@ -21,7 +21,7 @@ void Utility::CStringFormatter::applyLocalize(Node* root) {
 
 void Utility::CStringFormatter::applyXMLLocalizeForMap(Value& map) {
     map.changeTexts([](const std::string& key, bool inList) {
-        std::string text = CLocalizable::localizable(key);
+        std::string text = localizable(key);
         if (!inList) std::ranges::replace(text, '\\', '\n');
         return text;
     });

@@ -4,8 +4,8 @@
 #include "engine/data/Format.h"
 
 std::string getErrorCodeMsg(int resultCode) {
-    auto guildText = [](int number) { return CLocalizable::localizable(formatted("KGuildLayerDefine_%03d", number)); };
-    if (resultCode == 5) return CLocalizable::localizable("CGlobalData_004");
+    auto guildText = [](int number) { return localizable(formatted("KGuildLayerDefine_%03d", number)); };
+    if (resultCode == 5) return localizable("CGlobalData_004");
     if (resultCode == 6) return guildText(1);
     if (resultCode == 303) return guildText(2);
     if (resultCode >= 700 && resultCode <= 739) return guildText(resultCode - 697);

@@ -95,13 +95,13 @@ int WeekDay(int year, int month, int day) {
 
 std::string getTimeToString(int seconds) {
     Duration time(seconds);
-    auto text = [](const char* key, auto... values) { return formatted(CLocalizable::localizable(key), values...); };
+    auto text = [](const char* key, auto... values) { return formatted(localizable(key), values...); };
     if (time.days) return time.hours ? text("CGameUtil_015", time.days, time.hours) : text("CGameUtil_016", time.days);
     if (time.hours)
         return time.minutes ? text("CGameUtil_017", time.hours, time.minutes) : text("CGameUtil_018", time.hours);
     if (time.minutes)
         return time.seconds ? text("CGameUtil_019", time.minutes, time.seconds) : text("CGameUtil_020", time.minutes);
-    return time.seconds ? text("CGameUtil_021", time.seconds) : CLocalizable::localizable("CGameUtil_022");
+    return time.seconds ? text("CGameUtil_021", time.seconds) : localizable("CGameUtil_022");
 }
 
 std::string getTimeToString(int a, int b) { return getTimeToString(a - b); }

@@ -12,7 +12,7 @@ namespace {
 /// The text of the key at this place; "" beyond the list, and for places without a key.
 std::string textAt(std::span<const char* const> keys, int place) {
     if (place < 0 || place >= static_cast<int>(keys.size()) || !*keys[place]) return "";
-    return CLocalizable::localizable(keys[place]);
+    return localizable(keys[place]);
 }
 
 }  // namespace
@@ -30,14 +30,10 @@ std::string getAgeString(int age) {
 std::string getAgeNumber(int age) { return age >= 1 && age <= 4 ? std::string(age, 'I') : ""; }
 
 std::string getArmsString(int soldierType) {
-    return CLocalizable::localizable(soldierType == 1   ? "CGameUtil_007"
-                                     : soldierType == 3 ? "CGameUtil_008"
-                                                        : "CGameUtil_006");
+    return localizable(soldierType == 1 ? "CGameUtil_007" : soldierType == 3 ? "CGameUtil_008" : "CGameUtil_006");
 }
 
-std::string getArmyNameString(int armyId) {
-    return std::string(CGlobalData::getInstance()->GetArmyInfo(armyId, 0, 1).armyName);
-}
+std::string getArmyNameString(int armyId) { return std::string(game().GetArmyInfo(armyId, 0, 1).armyName); }
 
 std::string getRankTropyString(double fraction) {
     constexpr const char* keys[] = {"CGameUtil_009", "CGameUtil_010", "CGameUtil_011",

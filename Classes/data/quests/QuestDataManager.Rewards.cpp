@@ -18,15 +18,12 @@
 
 namespace {
 
-bool isLastStep(const CMissionData& mission) {
-    return mission.step + 1 >= GameDataManager::getInstance()->getQuestLevelSize(mission.questId);
-}
+bool isLastStep(const CMissionData& mission) { return mission.step + 1 >= tables().getQuestLevelSize(mission.questId); }
 
 void rememberClaim(const CMissionData& mission) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    if (mission.periodType == PERIOD_TYPE::LevelUpPackage1) game.levelUpPackageClaims[0].mark(mission.index + 1);
-    if (mission.periodType == PERIOD_TYPE::LevelUpPackage2) game.levelUpPackageClaims[1].mark(mission.index + 1);
-    if (mission.periodType == PERIOD_TYPE::LevelUpReward) game.levelUpRewardClaims.mark(mission.index + 1);
+    if (mission.periodType == PERIOD_TYPE::LevelUpPackage1) game().levelUpPackageClaims[0].mark(mission.index + 1);
+    if (mission.periodType == PERIOD_TYPE::LevelUpPackage2) game().levelUpPackageClaims[1].mark(mission.index + 1);
+    if (mission.periodType == PERIOD_TYPE::LevelUpReward) game().levelUpRewardClaims.mark(mission.index + 1);
 }
 
 /// The next goal begins with what the player has beyond this one.
@@ -35,10 +32,9 @@ void carryProgressOver(CMissionData& mission) {
         QuestDataManager::getInstance()->checkObjectQuestProgressValue(&mission);
         return;
     }
-    const GameDataManager& tables = *GameDataManager::getInstance();
     // The steps of a day's victories all count from the first.
-    if (mission.questType == QUEST_TYPE::PlayerAttacked && tables.getQuestData(mission.questId).has("SubType") &&
-        tables.isMultiRewardQuest(mission.questId, mission.step))
+    if (mission.questType == QUEST_TYPE::PlayerAttacked && tables().getQuestData(mission.questId).has("SubType") &&
+        tables().isMultiRewardQuest(mission.questId, mission.step))
         return;
     int goal = QuestDataManager::currentStep(&mission)["Value"].toInt();
     mission.progress = std::max(mission.progress - goal, 0);
@@ -50,12 +46,12 @@ void carryProgressOver(CMissionData& mission) {
 void refuse(CMissionData& mission, RewardStep end, const Callback<void()>& done) {
     mission.rewardStep = end;  // so that it isn't offered again
     done();
-    CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("KGuildLayerDefine_012"));
+    game().NoticeMessage(localizable("KGuildLayerDefine_012"));
 }
 
 void receive(CMissionData& claimed) {
     QuestDataManager::getInstance()->showGetRewardNoticeAlert(&claimed);
-    CGlobalData::getInstance()->setNewPost(true);
+    game().setNewPost(true);
 }
 
 Asking claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
@@ -85,17 +81,17 @@ Asking claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<v
 
 /// The pop-up, with the reward's kind, sub-kind, item, rank and count.
 static void presentReward(std::string_view titleKey, int reward, int subType, int itemId, int itemRank, int count) {
-    auto popup = LordQuestRewardPopupLayer::createWithRewardInfo(CLocalizable::localizable(titleKey), reward, subType,
-                                                                 itemId, itemRank, count);
+    auto popup = LordQuestRewardPopupLayer::createWithRewardInfo(localizable(titleKey), reward, subType, itemId,
+                                                                 itemRank, count);
     if (!popup) return;
     popup->setName("rewardPop");
-    BackManager::getShared()->pushPopup(popup, BackCode::Reward);
+    backKey().pushPopup(popup, BackCode::Reward);
     popup->show(SPopupLayer::Entrance::Growing);
 }
 
 void QuestDataManager::showGetRewardNoticeAlert(CMissionData* mission) {
-    if (GameDataManager::getInstance()->isMultiRewardQuest(mission->questId, mission->step))
-        return CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("CGuildBottomLayer_001"));
+    if (tables().isMultiRewardQuest(mission->questId, mission->step))
+        return game().NoticeMessage(localizable("CGuildBottomLayer_001"));
     const Value& step = currentStep(mission);
     presentReward("QuestPopupLayer_000", step["Reward"].toInt(), step["RewardSubType"].toInt(),
                   step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), step["RewardCount"].toInt());
@@ -108,7 +104,7 @@ void QuestDataManager::showGetCollectionRewardNoticeAlert(const _stRewardInfo& r
 
 void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<void()> done) {
     setDatas();
-    CMissionData* mission = CGlobalData::getInstance()->missions.find(questId);
+    CMissionData* mission = game().missions.find(questId);
     if (!mission) return;
     int step = questId + mission->step;
     if (isLastStep(*mission)) {
@@ -120,13 +116,13 @@ void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<voi
 }
 
 void QuestDataManager::onLevelUpReward(int questId, Callback<void()> done) {
-    CMissionData* mission = CGlobalData::getInstance()->missions.find(questId);
+    CMissionData* mission = game().missions.find(questId);
     if (mission && isLastStep(*mission))
         claimLastStep(mission, std::move(done))->requestLevelUpReward(mission->index + 1);
 }
 
 void QuestDataManager::onDevelopmentQuestReward(int questId, Callback<void()> done) {
-    CMissionData* mission = CGlobalData::getInstance()->missions.find(questId);
+    CMissionData* mission = game().missions.find(questId);
     if (!mission || !isLastStep(*mission)) return;
     auto package =
         mission->periodType == PERIOD_TYPE::LevelUpPackage1 ? ELevelupPackageType::First : ELevelupPackageType::Second;
@@ -134,14 +130,12 @@ void QuestDataManager::onDevelopmentQuestReward(int questId, Callback<void()> do
 }
 
 void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool lastOfChapter)> done) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    int questId = tables.getLordQuestID(quest.chapter, quest.index);
-    bool isLast = quest.index == tables.getLordQuestSizeWithChapter(quest.chapter);
+    int questId = tables().getLordQuestID(quest.chapter, quest.index);
+    bool isLast = quest.index == tables().getLordQuestSizeWithChapter(quest.chapter);
     auto answered = [questId, isLast, done = std::move(done)](int result) {
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);
-        CGlobalData& game = *CGlobalData::getInstance();
-        game.setNewPost(true);
-        for (CMissionData* mission : game.missions)
+        game().setNewPost(true);
+        for (CMissionData* mission : game().missions)
             if (mission->questId == questId) mission->rewardStep = RewardStep::Claimed;
         Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
         done(isLast);
@@ -152,14 +146,14 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
 void QuestDataManager::onRewardCollect(const _stRewardInfo& reward, Callback<void()> refused) {
     auto answered = [this, reward, refused = std::move(refused)](int result) {
         if (result == 0) {
-            CGlobalData::getInstance()->collectionRewardBits.mark(reward.questId);
-            CGlobalData::getInstance()->setNewPost(true);
+            game().collectionRewardBits.mark(reward.questId);
+            game().setNewPost(true);
             showGetCollectionRewardNoticeAlert(reward);
         } else {
             GuildLayer::showServerErrorCodeMessage(result);
             refused();
         }
-        if (CGlobalData::getInstance()->officeLayer) Office::redrawArmyCollection();
+        if (game().officeLayer) Office::redrawArmyCollection();
     };
     CWebClient::ask(this, answered)->GetArmyCollectionReward(reward.questId);
 }

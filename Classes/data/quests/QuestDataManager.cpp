@@ -24,7 +24,7 @@
 
 namespace {
 
-KeyedList<CMissionData>& missions() { return CGlobalData::getInstance()->missions; }
+KeyedList<CMissionData>& missions() { return game().missions; }
 
 int saturated(int64_t number) {
     return static_cast<int>(
@@ -48,22 +48,21 @@ constexpr BuildingLevel buildingLevels[] = {
 };
 
 int levelOfBuilding(int objectId) {
-    const auto& buildings = CGlobalData::getInstance()->buildings;
+    const auto& buildings = game().buildings;
     auto found = std::ranges::find(buildings, objectId, &CObjectManager::objectId);
     return found == buildings.end() ? 0 : (*found)->getOBJ_Level();
 }
 
 /// What the village has already of what a mission counts.
 int valueInVillage(const CMissionData& mission) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     if (mission.questType == QUEST_TYPE::CastleGateLevel) {
         logLine("ENCHANT_CASTLE_GATE");
-        return game.GetWallLevel();
+        return game().GetWallLevel();
     }
-    if (mission.questType == QUEST_TYPE::GuildJoined) return game.m_hGuildID != 0;
+    if (mission.questType == QUEST_TYPE::GuildJoined) return game().m_hGuildID != 0;
     // Other quests want a new one.
     if (mission.questType == QUEST_TYPE::MysteryBuilt)
-        return mission.periodType == PERIOD_TYPE::Lord && !game.eventBuildings.empty() ? 1 : 0;
+        return mission.periodType == PERIOD_TYPE::Lord && !game().eventBuildings.empty() ? 1 : 0;
     auto building = std::ranges::find(buildingLevels, mission.questType, &BuildingLevel::type);
     if (building == std::end(buildingLevels)) return 0;
     if (*building->logged) logLine("%s", building->logged);
@@ -73,11 +72,10 @@ int valueInVillage(const CMissionData& mission) {
 // ---- What others hear of it
 
 void reportCompletion(const CMissionData& mission) {
-    const CGlobalData& game = *CGlobalData::getInstance();
     if (mission.periodType == PERIOD_TYPE::Lord)
-        game.ga_send_event("QUEST", "LORD_CLEAR", formatted("LORD_%d", mission.questId));
+        game().ga_send_event("QUEST", "LORD_CLEAR", formatted("LORD_%d", mission.questId));
     if (mission.periodType == PERIOD_TYPE::Daily)
-        game.ga_send_event("QUEST", "DAILY_CLEAR", formatted("DAILY_%d", mission.questId));
+        game().ga_send_event("QUEST", "DAILY_CLEAR", formatted("DAILY_%d", mission.questId));
 }
 
 void unlockGoldAchievements(int gold) {
@@ -88,8 +86,7 @@ void unlockGoldAchievements(int gold) {
     for (int step = 0; step < static_cast<int>(std::size(steps)); ++step) {
         if (step < unlocked || gold <= steps[step]) continue;
         GP_unLockAchievement_count(firstAchievement + step);
-        Settings::set(setting, step + 1);
-        Settings::flush();
+        Settings::save(setting, step + 1);
     }
 }
 
@@ -113,11 +110,10 @@ void unlockAchievements(const CMissionData& mission) {
 }
 
 void count(QuestDataManager& quests, QUEST_TYPE type, int64_t amount, QuestDataManager::Progress how, int subKind) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
     CMissionData* lastPermanent = nullptr;
-    for (const Value& id : tables.getQuestTypeData(static_cast<int>(type)).items()) {
+    for (const Value& id : tables().getQuestTypeData(static_cast<int>(type)).items()) {
         int questId = id.toInt();
-        if (tables.getQuestData(questId)["SubType"].toInt() != subKind) continue;
+        if (tables().getQuestData(questId)["SubType"].toInt() != subKind) continue;
         for (CMissionData* mission : missions()) {
             if (mission->questId != questId) continue;
             quests.setProgressValueWithMissionData(mission, amount, how);
@@ -143,7 +139,7 @@ QuestDataManager* QuestDataManager::getInstance() {
 void QuestDataManager::destroyInstance() { Singleton<QuestDataManager>::destroy(); }
 
 void QuestDataManager::setDatas() {
-    for (const auto& [key, quest] : GameDataManager::getInstance()->getQuestData().entries()) {
+    for (const auto& [key, quest] : tables().getQuestData().entries()) {
         if (quest.empty()) {
             logLine("setDatas : Invalid Key!!! : %s", key);
             continue;
@@ -198,9 +194,8 @@ void QuestDataManager::exploreStageClear(int chapter, int stage) {
     addProgressValue(QUEST_TYPE::StageCleared, 1);
     if (chapter >= 1 && chapter <= static_cast<int>(std::size(chapters))) addProgressValue(chapters[chapter - 1], 1);
 
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    for (const Value& id : tables.getQuestTypeData(static_cast<int>(QUEST_TYPE::GivenStageCleared)).items()) {
-        const Value& wanted = tables.getQuestData(id.toInt(), 0);
+    for (const Value& id : tables().getQuestTypeData(static_cast<int>(QUEST_TYPE::GivenStageCleared)).items()) {
+        const Value& wanted = tables().getQuestData(id.toInt(), 0);
         if (wanted["SecondValue"].toInt() != chapter || wanted["ThirdValue"].toInt() != stage) continue;
         for (CMissionData* mission : missions())
             if (mission->questId == id.toInt()) setProgressValueWithMissionData(mission, 1, Progress::Add);
@@ -210,13 +205,12 @@ void QuestDataManager::exploreStageClear(int chapter, int stage) {
 // ---- Single missions
 
 const Value& QuestDataManager::currentStep(const CMissionData* mission) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const Value& rewards = tables.getQuestDataList(mission->questId, mission->step);
-    return rewards.empty() ? tables.getQuestData(mission->questId, mission->step) : rewards[0];
+    const Value& rewards = tables().getQuestDataList(mission->questId, mission->step);
+    return rewards.empty() ? tables().getQuestData(mission->questId, mission->step) : rewards[0];
 }
 
 void QuestDataManager::setProgressValueWithMissionData(CMissionData* mission, int64_t amount, Progress how) {
-    const auto& bought = CGlobalData::getInstance()->levelUpPackageBought;
+    const auto& bought = game().levelUpPackageBought;
     if (mission->periodType == PERIOD_TYPE::LevelUpPackage1 && !bought[0]) return;
     if (mission->periodType == PERIOD_TYPE::LevelUpPackage2 && !bought[1]) return;
 
@@ -228,8 +222,8 @@ void QuestDataManager::setProgressValueWithMissionData(CMissionData* mission, in
 
 std::string QuestDataManager::goalText(const CMissionData* mission) {
     using Utility::CStringFormatter::getCommaString;
-    const Value& description = GameDataManager::getInstance()->getQuestData(mission->questId)["Text"]["Description"];
-    std::string text = StringReplace(CLocalizable::localizable(description.text()), "%d", "%s");
+    const Value& description = tables().getQuestData(mission->questId)["Text"]["Description"];
+    std::string text = StringReplace(localizable(description.text()), "%d", "%s");
     int numbers = 0;
     for (size_t at = text.find("%s"); at != std::string::npos; at = text.find("%s", at + 2)) ++numbers;
 
@@ -258,8 +252,7 @@ void QuestDataManager::questComplete(CMissionData* mission) {
     reportCompletion(*mission);
     mission->rewardStep = RewardStep::Claimable;
     mission->newlyCompleted = true;
-    CCompleteToastManager::getInstance()->showMessage(CLocalizable::localizable("CQuestDataManager_004"),
-                                                      goalText(mission));
+    CCompleteToastManager::getInstance()->showMessage(localizable("CQuestDataManager_004"), goalText(mission));
     Notifications::post("NotificationCenter_UpdateQuestInfo");
     Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
 }
@@ -292,7 +285,7 @@ void QuestDataManager::checkEnchantObject() {
 std::vector<CMissionData*> QuestDataManager::getQuestListWithPeriodType(PERIOD_TYPE period) const {
     std::vector<CMissionData*> found;
     for (CMissionData* mission : missions())
-        if (mission->periodType == period && !GameDataManager::getInstance()->isMultiRewardQuest(mission->questId, 0))
+        if (mission->periodType == period && !tables().isMultiRewardQuest(mission->questId, 0))
             found.push_back(mission);
     return found;
 }

@@ -6,8 +6,7 @@
 #include "engine/services/Settings.h"
 
 void CTutorialInfo::start(int guide) {
-    Settings::set(formatted("Tutorial_%02d", guide), false);
-    Settings::flush();
+    Settings::save(formatted("Tutorial_%02d", guide), false);
     isRunning = true;
     goTo(guide);
 }

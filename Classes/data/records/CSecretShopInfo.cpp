@@ -18,7 +18,7 @@ void CSecretShopInfo::setSecretItemInfo() {
     for (size_t slot = 0; slot < items.size(); ++slot) {
         CSecretItemInfo& item = *items[slot];
         logLine("tttt setSecretItemInfo : item->m_ID.get() : %d", item.itemId);
-        item.costType = GameDataManager::getInstance()->getSecretItemData(item.itemId)["cost_type"].toInt();
+        item.costType = tables().getSecretItemData(item.itemId)["cost_type"].toInt();
         item.locked = static_cast<int64_t>(slot) >= freeSlots + slotOpenCount;
     }
 }

@@ -8,20 +8,20 @@
 
 int CUserPointData::maxChargeCount() const {
     constexpr int always = 5;
-    return std::max(always, GameDataManager::getInstance()->getMaxChargeValue());
+    return std::max(always, tables().getMaxChargeValue());
 }
 
 void CUserPointData::useAttackActPointCount() {
     // What has come back since the last attack must not be lost with this one.
-    int points = CGlobalData::getInstance()->getValidAttackActCount();
+    int points = game().getValidAttackActCount();
     if (points < 1) return;
     attackActPoint = points - 1;
-    attackActChargeTime = CGlobalData::getInstance()->GetGameTime();
+    attackActChargeTime = game().GetGameTime();
 }
 
 static void countDraw(int& count, _GAME_TIME& last) {
     ++count;
-    last = CGlobalData::getInstance()->GetGameTime();
+    last = game().GetGameTime();
 }
 
 void CUserPointData::useArmyLotteryCount() { countDraw(freeArmyLotteryCount, lastArmyLotteryTime); }
@@ -36,6 +36,6 @@ void CUserPointData::setTeenAge(bool isTeenAge, int64_t playSeconds) {
 }
 
 void CUserPointData::updateUserPoint() {
-    chargeDate = CGlobalData::getInstance()->GetGameTime();
+    chargeDate = game().GetGameTime();
     CWebClient::getInstance()->UpdateUserPoint(this);
 }

@@ -46,7 +46,7 @@ void FriendInfo::saveRequestFriends() const {
 void FriendInfo::addRequestFriend(int64_t accountId) {
     if (hasRequested(accountId)) return;
     while (requests_.size() >= maxRequests) requests_.erase(requests_.begin());
-    requests_.emplace(requestKey(accountId), CGlobalData::getInstance()->GetGameTime());
+    requests_.emplace(requestKey(accountId), game().GetGameTime());
     saveRequestFriends();
 }
 

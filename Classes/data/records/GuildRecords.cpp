@@ -242,7 +242,7 @@ CGuildArmyData::CGuildArmyData(ByteReader& reader) : CGuildArmyData() {
     ownerId = reader.read<int64_t>();
     ownerName = reader.text16(nameUnits);
     bool isHired = reader.read<bool>();
-    if (isHired) hireTime = GAME_TIMEToString(CGlobalData::getInstance()->GetGameTime());
+    if (isHired) hireTime = GAME_TIMEToString(game().GetGameTime());
 }
 
 int64_t CGuildArmyData::listKey() const { return army->armyKey; }

@@ -68,7 +68,7 @@ bool CGlobalData::useCurrentHeroActingCount(int points) {
     if (!currentHero) return false;
     int left = getValidActingCount() - points;
     if (left < 0) {
-        NoticeMessage(CLocalizable::localizable("CGlobalData_038"));
+        NoticeMessage(localizable("CGlobalData_038"));
         return false;
     }
     setCurrentHeroActingCountWrapper(left);

@@ -78,7 +78,7 @@ _WAR_UNIT_INFO unitOf(int armyId, int grade, int level) {
 
 _WAR_UNIT_INFO boss(int armyId) {
     _WAR_UNIT_INFO unit = unitOf(armyId, 6, 1);
-    CGlobalData::getInstance()->SetArmyBattleInfo(unit);
+    game().SetArmyBattleInfo(unit);
     return unit;
 }
 
@@ -92,7 +92,7 @@ std::vector<_WAR_UNIT_INFO> armiesOf(const CGlobalData::Team& team, const CMatch
             unit.card = card;
         else if (RefPtr<CEquipItem> borrowed = wearItems(unit, card->equipSlotRecords, match))
             unique = borrowed;
-        CGlobalData::getInstance()->SetArmyBattleInfo(unit, card->titleAwarded, unique);
+        game().SetArmyBattleInfo(unit, card->titleAwarded, unique);
         unit.options = card->options;
         armies.push_back(std::move(unit));
     }
@@ -106,7 +106,7 @@ std::vector<_WAR_UNIT_INFO> armiesOf(const CMatchData& match) {
         if (card.armyId <= 0) continue;
         _WAR_UNIT_INFO unit = unitOf(card.armyId, card.grade, card.level);
         RefPtr<CEquipItem> unique = wearItems(unit, card.equips, match);
-        CGlobalData::getInstance()->SetArmyBattleInfo(unit, card.titleAwarded, unique);
+        game().SetArmyBattleInfo(unit, card.titleAwarded, unique);
         unit.options = card.options;
         armies.push_back(std::move(unit));
     }
@@ -114,14 +114,13 @@ std::vector<_WAR_UNIT_INFO> armiesOf(const CMatchData& match) {
 }
 
 void setMatchedOpponent(CBattleInfo& battle, const CMatchData& match) {
-    auto* game = CGlobalData::getInstance();
     battle.enemyArmies = armiesOf(match);
-    for (CGateSkill* skill : match.gateSkills) game->SetGateBattleInfo(skill);
+    for (CGateSkill* skill : match.gateSkills) game().SetGateBattleInfo(skill);
     if (!match.showUnit) {
-        if (match.heroId > 0) battle.enemyHero = game->GetBattleHeroInfo(match.heroId, match.heroLevel);
+        if (match.heroId > 0) battle.enemyHero = game().GetBattleHeroInfo(match.heroId, match.heroLevel);
     } else if (match.unitId > 1) {
         battle.enemyUnit = unitOf(match.unitId, match.unitGrade, match.unitLevel);
-        game->SetArmyBattleInfo(battle.enemyUnit);
+        game().SetArmyBattleInfo(battle.enemyUnit);
         battle.enemyUnit.options = match.unitOptions;
     }
 }
@@ -189,7 +188,7 @@ void CGlobalData::goAttack(BattleMode mode) {
 }
 
 void CGlobalData::goExploreStage(int chapter, int stage) {
-    const Value& entry = GameDataManager::getInstance()->getStageDestory(chapter, stage);
+    const Value& entry = tables().getStageDestory(chapter, stage);
     if (entry.empty()) return;
     stageInfo->setStage(entry);
     if (stageInfo->enemyUnits.empty()) return;

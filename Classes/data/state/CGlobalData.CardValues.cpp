@@ -55,14 +55,11 @@ int entryOf(const std::vector<int32_t>& list, int step) {
     return step >= 0 && step < static_cast<int>(list.size()) ? list[step] : 0;
 }
 
-std::string localised(const Value& key) { return CLocalizable::localizable(key.text()); }
-
 }  // namespace
 
 _AMRY_DATA_INFO CGlobalData::GetArmyInfo(int armyId, int grade, int level, bool titleAwarded) const {
     _AMRY_DATA_INFO info;
-    auto* tables = GameDataManager::getInstance();
-    info.rows = tables->armyRows();
+    info.rows = tables().armyRows();
     const ArmyRow* row = info.rows->army(armyId);
     if (!row) return {};
 
@@ -100,7 +97,7 @@ _AMRY_DATA_INFO CGlobalData::GetArmyInfo(int armyId, int grade, int level, bool 
     }
     if (grade == transcendingGrade) {
         info.maxLevel = highest;
-        info.limitLevel = tables->getArmyTranscendenceLimitLevel();
+        info.limitLevel = tables().getArmyTranscendenceLimitLevel();
     }
     if (grade >= transcendingNobleGrade) {
         info.maxLevel = highest;
@@ -113,7 +110,7 @@ _AMRY_DATA_INFO CGlobalData::GetArmyInfo(int armyId, int grade, int level, bool 
 
 _ARMY_ENCHANT_INFO CGlobalData::GetArmyEnchantInfo(int armyId, int grade, int level) const {
     _ARMY_ENCHANT_INFO info;
-    const ArmyRows& rows = *GameDataManager::getInstance()->armyRows();
+    const ArmyRows& rows = *tables().armyRows();
     if (const ArmyEnchantRow* enchant = rows.enchant(grade)) {
         int step = std::max(level, 1) - 1;
         int lastStep = std::min(step, enchant->maxLevel - 1);
@@ -138,7 +135,7 @@ _ARMY_ENCHANT_INFO CGlobalData::GetArmyEnchantInfo(int armyId, int grade, int le
 }
 
 _ARMY_SKILL_INFO CGlobalData::GetArmySkillInfo(int skillId) const {
-    const Value& skill = GameDataManager::getInstance()->getArmySkillData(skillId);
+    const Value& skill = tables().getArmySkillData(skillId);
     return {.applyType = skill["Sk_ApplyType"].toInt(),
             .condition = skill["Sk_Condition"].toInt(),
             .durationTime = skill["Sk_DurationTime"].toFloat(),
@@ -172,7 +169,7 @@ int skillValue(const ArmySkillRow& skill, const CEquipItem* uniqueItem) {
 }  // namespace
 
 void CGlobalData::SetArmyBattleInfo(_WAR_UNIT_INFO& unit, bool titleAwarded, const CEquipItem* uniqueItem) const {
-    const ArmyRows& rows = *GameDataManager::getInstance()->armyRows();
+    const ArmyRows& rows = *tables().armyRows();
     const ArmyRow* row = rows.army(unit.armyId);
     if (!row) return;
 
@@ -232,15 +229,15 @@ std::vector<HeroSkill> heroSkills(const Value& list) {
                               .slot = skill["Sk_Slot"].toInt(),
                               .coolTime = static_cast<float>(skill["Sk_CoolTime"].toInt()),
                               .upgrade = skill["Sk_Upgrade"][0].toInt(),
-                              .name = localised(skill["Sk_Name"]),
-                              .contents = localised(skill["Sk_Contents"])});
+                              .name = localizable(skill["Sk_Name"].text()),
+                              .contents = localizable(skill["Sk_Contents"].text())});
     return skills;
 }
 
 HeroValues heroValues(int heroId, int level) {
     HeroValues info;
     info.level = level;
-    const Value& hero = GameDataManager::getInstance()->getHeroData(heroId);
+    const Value& hero = tables().getHeroData(heroId);
     if (hero.empty()) return info;
     info.heroId = heroId;
 
@@ -274,9 +271,9 @@ HeroValues heroValues(int heroId, int level) {
 _CARD_DATA_INFO CGlobalData::GetHeroInfo(int heroId, int level) const {
     _CARD_DATA_INFO info;
     static_cast<HeroValues&>(info) = heroValues(heroId, level);
-    const Value& hero = GameDataManager::getInstance()->getHeroData(heroId);
-    info.name = localised(hero["Name"]);
-    info.contents = localised(hero["Contents"]);
+    const Value& hero = tables().getHeroData(heroId);
+    info.name = localizable(hero["Name"].text());
+    info.contents = localizable(hero["Contents"].text());
     info.weaponType = hero["EquipType"]["WeaponType"].toInt();
     info.armorType = hero["EquipType"]["ArmorType"].toInt();
     info.buyPrice = hero["BuyResID"]["1"].toInt();
@@ -288,7 +285,7 @@ _CARD_DATA_INFO CGlobalData::GetHeroInfo(int heroId, int level) const {
 _WAR_HERO_INFO CGlobalData::GetBattleHeroInfo(int heroId, int level) const { return {heroValues(heroId, level)}; }
 
 _HERO_ENCHANT_INFO CGlobalData::GetHeroEnchantInfo(int step) const {
-    const Value& enchant = GameDataManager::getInstance()->getHeroEnchantData();
+    const Value& enchant = tables().getHeroEnchantData();
     step = std::max(step, 0);
     const Value& crests = enchant["ExpCrest"][step];
     return {.maxLevel = enchant["MaxLevel"].toInt(),
@@ -298,7 +295,7 @@ _HERO_ENCHANT_INFO CGlobalData::GetHeroEnchantInfo(int step) const {
 }
 
 void CGlobalData::SetGateBattleInfo(CGateSkill* skill) const {
-    const Value& gate = GameDataManager::getInstance()->GameDataByName(Building::CastleGate);
+    const Value& gate = tables().GameDataByName(Building::CastleGate);
     const Value& values = gate["SKInfo"][RecordKey("%02d", skill->skillId)]["SkUpValue"];
     if (skill->skillLevel >= 1 && skill->skillLevel <= values.size())
         skill->value = values[skill->skillLevel - 1].toInt();

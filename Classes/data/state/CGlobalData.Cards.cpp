@@ -114,7 +114,7 @@ CHeroData* CGlobalData::getHeroDataWithKey(int64_t heroKey) const {
 // ---- What the tables say of equipment
 
 bool CGlobalData::SetEquipItemInfo(CEquipItem* item, Quests quests) const {
-    const EquipRows& rows = GameDataManager::getInstance()->equipRows();
+    const EquipRows& rows = tables().equipRows();
     const EquipRow* row = item ? rows.item(item->itemId) : nullptr;
     if (!row) return false;
     item->location = row->location;
@@ -133,23 +133,23 @@ bool CGlobalData::SetEquipItemInfo(CEquipItem* item, Quests quests) const {
 }
 
 int CGlobalData::GetEquipItemEnchantPrice(const CEquipItem* item) const {
-    const EquipEnchantRow* enchant = GameDataManager::getInstance()->equipRows().enchant(item->grade);
+    const EquipEnchantRow* enchant = tables().equipRows().enchant(item->grade);
     if (!enchant || item->level < 0 || item->level >= static_cast<int>(enchant->expCost.size())) return 0;
     return enchant->expCost[item->level];
 }
 
 int CGlobalData::GetEquipItemMergePrice(const CEquipItem* item) const {
-    const EquipEnchantRow* enchant = GameDataManager::getInstance()->equipRows().enchant(item->grade);
+    const EquipEnchantRow* enchant = tables().equipRows().enchant(item->grade);
     return enchant ? enchant->mergeCost : 0;
 }
 
 std::string CGlobalData::getItemUniqueArmyContents(int itemId) const {
-    const EquipRow* row = GameDataManager::getInstance()->equipRows().item(itemId);
+    const EquipRow* row = tables().equipRows().item(itemId);
     return row ? row->contents2 : "";
 }
 
 int CGlobalData::getItemUniqueArmyValue(int itemId) const {
-    const EquipRow* row = GameDataManager::getInstance()->equipRows().item(itemId);
+    const EquipRow* row = tables().equipRows().item(itemId);
     return row ? row->uniqueEquipValue : 0;
 }
 

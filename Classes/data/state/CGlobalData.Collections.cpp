@@ -34,10 +34,9 @@ void CGlobalData::convertLevelUpRewardInfoToMissionData() {
 // ---- Collections
 
 void CGlobalData::checkAddArmyCollection() {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const auto& rows = tables.getArmyCollectionRows();
+    const auto& rows = tables().getArmyCollectionRows();
     for (const CArmyData* army : armyList) {
-        int position = tables.getArmyCollectionRow(army->armyId, army->grade);
+        int position = tables().getArmyCollectionRow(army->armyId, army->grade);
         int index = position < 0 ? 0 : rows[position].index;
         if (index >= 1 && index < static_cast<int>(rows.size())) armyCollectionBits.mark(index);
     }
@@ -48,7 +47,7 @@ void CGlobalData::checkAddEquipCollection() {
     if (!CWebClient::getInstance()->isLoggedIn) return;
     constexpr int end = 600;
     for (const CEquipItem* item : equipItems) {
-        int index = GameDataManager::getInstance()->getItemData(item->itemId)["collect"].toInt();
+        int index = tables().getItemData(item->itemId)["collect"].toInt();
         if (index >= 1 && index < end) equipCollectionBits.mark(index);
     }
 }
@@ -57,14 +56,14 @@ void CGlobalData::checkAddEquipCollection() {
 static std::vector<int> ownedRows(const Value& armies, const MarkBits<808>& owned) {
     std::vector<int> rows;
     for (const Value& army : armies.items()) {
-        int row = GameDataManager::getInstance()->getArmyCollectionRow(army["ID"].toInt(), army["Grade"].toInt());
+        int row = tables().getArmyCollectionRow(army["ID"].toInt(), army["Grade"].toInt());
         if (owned.has(row)) rows.push_back(row);
     }
     return rows;
 }
 
 static bool isClaimed(const std::vector<int>& armies, const MarkBits<168>& claims) {
-    const auto& rewards = GameDataManager::getInstance()->getArmyCollectRewardRows();
+    const auto& rewards = tables().getArmyCollectRewardRows();
     for (int row = 0; row < static_cast<int>(rewards.size()); ++row)
         if (claims.has(row) && std::ranges::equal(rewards[row].rows, armies)) return true;
     return false;
@@ -74,7 +73,7 @@ bool CGlobalData::checkArmyCollectionReward(int forCivil) const {
     constexpr int firstNobleCivil = 6;
     constexpr int noble = 4;
     constexpr int armiesPerReward = 3;
-    for (const auto& [key, set] : GameDataManager::getInstance()->getCollectionData().entries()) {
+    for (const auto& [key, set] : tables().getCollectionData().entries()) {
         if (set["ActiveCivil"].toInt() != forCivil || set["Unit"].size() != armiesPerReward) continue;
         if (forCivil >= firstNobleCivil && set["SoldierType"].toInt() != noble) continue;
         std::vector<int> armies = ownedRows(set["Unit"], armyCollectionBits);

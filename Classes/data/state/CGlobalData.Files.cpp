@@ -198,8 +198,7 @@ void CGlobalData::SaveCache() const {
 
     std::string_view content(reinterpret_cast<const char*>(file.data().data()), file.size());
     if (!Files::write(Files::writableFolder() + "cache.dat", ScrambledFile::masked(content))) return;
-    Settings::set("RVX_LOADCACHE", true);
-    Settings::flush();
+    Settings::save("RVX_LOADCACHE", true);
 }
 
 // ---- The starter village, whose records are shorter

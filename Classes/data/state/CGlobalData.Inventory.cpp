@@ -27,7 +27,7 @@ int CGlobalData::GetMaxItemSlot(SlotKind kind) const {
 }
 
 static int purchasesOf(int extraSlots) {
-    int slotsEach = GameDataManager::getInstance()->getPlusSlotCount();
+    int slotsEach = tables().getPlusSlotCount();
     return slotsEach > 0 ? extraSlots / slotsEach : 0;
 }
 
@@ -93,5 +93,5 @@ void CGlobalData::showInventoryVolumeWarningPopupLayer(Inventory full, Callback<
         warning->show(parent, z, SPopupLayer::Entrance::Growing);
     else
         warning->show(SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(warning, BackCode::Confirmation);
+    backKey().pushPopup(warning, BackCode::Confirmation);
 }

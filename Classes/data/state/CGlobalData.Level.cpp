@@ -19,13 +19,13 @@
 // ---- Experience
 
 float CGlobalData::getExpPercent() const {
-    int before = level_ == 1 ? 0 : GameDataManager::getInstance()->getNextExpValue(level_ - 1);
+    int before = level_ == 1 ? 0 : tables().getNextExpValue(level_ - 1);
     return static_cast<float>(_percent(levelExp_, exp_ - before));
 }
 
 void CGlobalData::SetNextExp(int level) {
-    nextExp_ = GameDataManager::getInstance()->getNextExpValue(level);
-    levelExp_ = GameDataManager::getInstance()->getNextIntervalExpValue(level);
+    nextExp_ = tables().getNextExpValue(level);
+    levelExp_ = tables().getNextIntervalExpValue(level);
 }
 
 static constexpr int highestLevel = 60;
@@ -33,7 +33,7 @@ static constexpr int highestLevel = 60;
 /// The experience table answers its last entry for all levels above it. So nobody rises from a level whose end it
 /// doesn't know.
 static bool hasEnoughExp(const CGlobalData& game) {
-    int last = std::min(highestLevel, GameDataManager::getInstance()->getMaxExpLevel() + 1);
+    int last = std::min(highestLevel, tables().getMaxExpLevel() + 1);
     return game.GetLevel() < last && game.GetExp() >= game.GetNextExp();
 }
 
@@ -71,8 +71,7 @@ static void explainLevel(int level, kelMorUILayer* buttons) {
 
 static void remember(std::string_view setting) {
     if (Settings::getBool(setting)) return;
-    Settings::set(setting, true);
-    Settings::flush();
+    Settings::save(setting, true);
 }
 
 static void celebrateLevel(CGlobalData& game) {
@@ -91,7 +90,7 @@ void CGlobalData::SetLevelUp(int level) {
         if (!isQuiet) celebrateLevel(*this);
         if (!hasEnoughExp(*this)) break;
     }
-    const auto& armies = GameDataManager::getInstance()->getArmyAllData().entries();
+    const auto& armies = tables().getArmyAllData().entries();
     auto isNew = [this](const Value::Entry& army) { return army.value["ActiveLevel"].toInt() == level_; };
     if (std::ranges::any_of(armies, isNew)) remember("RVX_SHOP_NEWITEM");
 }
@@ -100,7 +99,7 @@ void CGlobalData::SetLevelUp(int level) {
 
 RefPtr<CActiveObject> CGlobalData::GetActiveData(int level) const {
     auto active = make<CActiveObject>();
-    const Value& wonder = GameDataManager::getInstance()->getWonderData();
+    const Value& wonder = tables().getWonderData();
     if (wonder.empty()) return active;
 
     int index = std::max(level - 1, 0);

@@ -59,7 +59,7 @@ constexpr std::array opponentNames{"Adela", "Bruno", "Chiyo", "Dario", "Elsa", "
 
 std::vector<int> armyIds(int first, int last) {
     std::vector<int> ids;
-    for (const Value::Entry& army : GameDataManager::getInstance()->getArmyAllData().entries()) {
+    for (const Value::Entry& army : tables().getArmyAllData().entries()) {
         int id = RecordKey::numberOf(army.key);
         bool isEventCard = id >= 75 && id <= 79;  // there only to be sold, or to level others
         if (id >= first && id <= last && !isEventCard) ids.push_back(id);
@@ -68,7 +68,7 @@ std::vector<int> armyIds(int first, int last) {
 }
 
 bool comesInGrade(int armyId, int grade) {
-    const Value& collection = GameDataManager::getInstance()->getCollectionData()[RecordKey("ID_%03d", armyId)];
+    const Value& collection = tables().getCollectionData()[RecordKey("ID_%03d", armyId)];
     return std::ranges::any_of(collection["Unit"].items(),
                                [grade](const Value& unit) { return unit["Grade"].toInt() == grade; });
 }

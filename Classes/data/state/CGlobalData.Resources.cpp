@@ -23,7 +23,7 @@ static int64_t changed(int64_t total, int64_t by) {
 
 /// What a player can keep without a storage, and with all of his.
 static int storageMaximum(const CGlobalData& game, int storageId, int withoutStorage) {
-    const Value& storage = GameDataManager::getInstance()->GameDataByName(storageId);
+    const Value& storage = tables().GameDataByName(storageId);
     if (game.GetLevel() < storage["ActiveLevel"].toInt()) return withoutStorage;
 
     int64_t maximum = withoutStorage;
@@ -151,7 +151,7 @@ int CGlobalData::getResourceProductionAge() const {
     for (int slot = 1; slot <= 3; ++slot) {
         const CMakeItemData* item = getMakeItem(slot);
         if (!item || item->count < 1) continue;
-        int minutes = GameDataManager::getInstance()->getMakeResourceData(slot)["maketime"].toInt();
+        int minutes = tables().getMakeResourceData(slot)["maketime"].toInt();
         if (now > item->startTime && now < AddGameTimeSec(item->startTime, minutes * 60.0)) return slot;
     }
     return 0;

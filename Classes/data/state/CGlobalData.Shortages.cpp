@@ -49,11 +49,10 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
         return;
     }
     int resource = isGold ? Resource::Gold : Resource::Food;
-    std::string name =
-        CLocalizable::localizable(GameDataManager::getInstance()->getResourceData(resource)["name"].toText());
+    std::string name = localizable(tables().getResourceData(resource)["name"].toText());
 
     RefPtr<AlertPopupLayer> alert =
-        AlertPopupLayer::create(alertSize, "", CLocalizable::localizable("CGlobalData_000"), CloseButton::Yes);
+        AlertPopupLayer::create(alertSize, "", localizable("CGlobalData_000"), CloseButton::Yes);
     Node* box = alert->frameNode();
     MenuItemSprite* yes = drawAnswer(box, "OKButton", "ui_buy_btn02.png", center,
                                      {alert,
@@ -64,8 +63,7 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
                                      sender ? sender->tag() : 0);
     drawSprite(yes, "popup-txt-yes.png");
 
-    auto text =
-        textOf(formatted(CLocalizable::localizable("CGlobalData_034"), name, getCommaString(room)), 30, {700, 0}, -3);
+    auto text = textOf(formatted(localizable("CGlobalData_034"), name, getCommaString(room)), 30, {700, 0}, -3);
     text->layOut();
     auto paper = ColorLayer::create({255, 255, 255, 170});
     paper->setContentSize(text->contentSize());
@@ -78,7 +76,7 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), {.x = 30});
     _putStr(price, 206, center, getCommaString(room), {.size = 30, .align = Align::Right});
 
-    BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
+    backKey().pushPopup(alert, BackCode::Confirmation);
     alert->show(SPopupLayer::Entrance::Growing);
 }
 
@@ -137,31 +135,29 @@ void buyGold(const Shortage& shortage, int price) {
     auto answered = [bought = shortage.bought](int result) {
         if (result == 0) bought();
     };
-    CWebClient::ask(CGlobalData::getInstance(), answered)->ExchangeGold(price, static_cast<int>(shortage.amount));
+    CWebClient::ask(&game(), answered)->ExchangeGold(price, static_cast<int>(shortage.amount));
 }
 
 void buy(const Shortage& shortage) {
     CObjectManager* job = shortage.job;
     if (job && job->workerIndex < 0) return;  // it has ended while the player was thinking
-    CGlobalData& game = *CGlobalData::getInstance();
     int price = priceOf(shortage);
-    if (game.GetCash() < price)
-        return game.drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game.GetCash());
+    if (game().GetCash() < price)
+        return game().drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game().GetCash());
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
     if (job) job->isRising() ? job->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : job->EndEventNow();
 }
 
 /// Of the player's first building of this kind, or a notice why not.
 void openUpgrade(int buildingId) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    int level = GameDataManager::getInstance()->GameDataByName(buildingId)["ActiveLevel"].toInt();
-    if (buildingId == Building::GoldStorage && game.GetLevel() < level)
-        return game.NoticeMessage(formatted(CLocalizable::localizable("CGlobalData_030"), level));
-    auto building = std::ranges::find(game.buildings, buildingId, &CObjectManager::objectId);
-    if (building == game.buildings.end()) return;
-    if ((*building)->isRising()) return game.NoticeMessage(CLocalizable::localizable("CGlobalData_031"));
-    game.selectedObject = static_cast<int>(building - game.buildings.begin());
-    game.PushStatus(VillageStatus::BuildingUpgrade);
+    int level = tables().GameDataByName(buildingId)["ActiveLevel"].toInt();
+    if (buildingId == Building::GoldStorage && game().GetLevel() < level)
+        return game().NoticeMessage(formatted(localizable("CGlobalData_030"), level));
+    auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
+    if (building == game().buildings.end()) return;
+    if ((*building)->isRising()) return game().NoticeMessage(localizable("CGlobalData_031"));
+    game().selectedObject = static_cast<int>(building - game().buildings.begin());
+    game().PushStatus(VillageStatus::BuildingUpgrade);
 }
 
 void goThere(const Shortage& shortage, const Advice& advice) {
@@ -171,17 +167,17 @@ void goThere(const Shortage& shortage, const Advice& advice) {
     if (advice.upgrade)
         openUpgrade(advice.upgrade);
     else
-        CGlobalData::getInstance()->PushStatus(advice.screen);
+        game().PushStatus(advice.screen);
     if (tellsLast) shortage.other();
 }
 
 void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
-    auto text = textOf(formatted(CLocalizable::localizable(advice.text), shortage.amount, priceOf(shortage)),
+    auto text = textOf(formatted(localizable(advice.text), shortage.amount, priceOf(shortage)),
                        static_cast<float>(advice.fontSize), box->contentSize(), 4);
     text->setPosition(box->contentSize().middle() + Vec2{0, static_cast<float>(25 - advice.lower)});
     box->addChild(text);
     if (*advice.line)
-        _putText(box, center, 44, CLocalizable::localizable(advice.line), {.size = 25, .color = {116, 66, 0}},
+        _putText(box, center, 44, localizable(advice.line), {.size = 25, .color = {116, 66, 0}},
                  {.width = 710, .height = 30, .shrink = 2});
 }
 
@@ -190,8 +186,8 @@ void drawFace(MenuItemSprite* button, std::string_view face) {
         drawSprite(button, face);
         return;
     }
-    Label* words = _putStrShadow(button, center, center, CLocalizable::localizable(face),
-                                 {.size = 30, .outline = {102, 47, 23}, .kerning = 4});
+    Label* words =
+        _putStrShadow(button, center, center, localizable(face), {.size = 30, .outline = {102, 47, 23}, .kerning = 4});
     scaleToFont(words, button->width() - 20);
 }
 
@@ -211,8 +207,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
                       .job = lack == Lack::Villager ? GetFindObjectWorker() : nullptr};
     const Advice& advice = *std::ranges::find(advices, lack, &Advice::lack);
 
-    RefPtr<AlertPopupLayer> alert =
-        AlertPopupLayer::create(alertSize, "", CLocalizable::localizable(advice.title), CloseButton::Yes);
+    RefPtr<AlertPopupLayer> alert = AlertPopupLayer::create(alertSize, "", localizable(advice.title), CloseButton::Yes);
     alert->closeCallback = [] {
         getInstance()->PlayEffect(Effect::Close);
         Events::send("UpdateLimitBreak");
@@ -232,7 +227,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
             drawAnswer(box, "BuyButton", "ui_buy_btn.png", x + 140, closeAndThen([shortage] { buy(shortage); }));
         drawBuyBtnIMG(buyButton, Currency::Cash, priceOf(shortage));
         if (lack == Lack::Villager)
-            _putStrShadow(buyButton, center, 70, CLocalizable::localizable("CGameUtil_034"),
+            _putStrShadow(buyButton, center, 70, localizable("CGameUtil_034"),
                           {.size = 18, .outline = {76, 38, 24}, .kerning = 4});
         x -= 140;
     }
@@ -252,7 +247,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
             if (!job || job->workerIndex < 0) alert->close();  // he is free by himself
         });
     }
-    BackManager::getShared()->pushPopup(alert, BackCode::NeedToBuy);
+    backKey().pushPopup(alert, BackCode::NeedToBuy);
     alert->show(scene, popupZ, SPopupLayer::Entrance::Growing);  // notices and the tutorial lie above it
     alert->setTag(needBuyTag);
 }

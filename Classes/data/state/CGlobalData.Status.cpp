@@ -19,7 +19,7 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
     if (currentStatus == VillageStatus::BackToVillage) returnPending = true;
     switch (status) {
         case VillageStatus::BackToVillage:
-            BackManager::getShared()->initVal();
+            backKey().initVal();
             [[fallthrough]];
         case VillageStatus::PlaceBuilding:
         case VillageStatus::Nothing:
@@ -44,7 +44,7 @@ void CGlobalData::PushStatus(VillageStatus status, InQueue place) {
             break;
         case VillageStatus::Ritual:
         case VillageStatus::BuildingDetail:
-            BackManager::getShared()->level = status;
+            backKey().level = status;
             break;
         default:
             break;
@@ -59,7 +59,7 @@ VillageStatus CGlobalData::popStatus() {
     if (worldLayer && worldLayer->placement().isPlacing() && first != VillageStatus::StartPlacement)
         return VillageStatus::Nothing;
     // They come by the clock, and would open below a window and take that one's buttons away.
-    const BackCode open = BackManager::getShared()->checkSubSeq();
+    const BackCode open = backKey().checkSubSeq();
     const bool byTheClock = first == VillageStatus::LevelUp || first == VillageStatus::AgeUp;
     if (byTheClock && open != BackCode::None && open != BackCode::BuildingWork) return VillageStatus::Nothing;
     statusQueue_.erase(statusQueue_.begin());

@@ -178,7 +178,7 @@ void CGlobalData::SetObjToWorker(CObjectManager* building, CUnitManager* village
 // ---- The wall
 
 int CGlobalData::GetWallLevel() const {
-    int highest = GameDataManager::getInstance()->GameDataByName(Building::CastleGate)["MaxUpgradeLv"].toInt();
+    int highest = tables().GameDataByName(Building::CastleGate)["MaxUpgradeLv"].toInt();
     return std::min(std::max(wallLevel_, 1), highest);
 }
 
@@ -193,14 +193,14 @@ void CGlobalData::SetObjectWall(int level) {
 }
 
 int CGlobalData::GetWallLevelToImage(int level) const {
-    const Value& pictures = GameDataManager::getInstance()->GameDataByName(Building::CastleGate)["ImageUpgade"];
+    const Value& pictures = tables().GameDataByName(Building::CastleGate)["ImageUpgade"];
     return pictures.empty() ? level : pictures[std::clamp(level - 1, 0, pictures.size() - 1)].toInt();
 }
 
 // ---- The war office
 
 RefPtr<CActiveWarOffice> CGlobalData::GetActiveWarOfficeData(int level) const {
-    const Value& row = GameDataManager::getInstance()->getWarOfficeData(level);
+    const Value& row = tables().getWarOfficeData(level);
     auto office = make<CActiveWarOffice>();
     office->activeSoldier = row["ActiveSoldier"].toInt();
     office->heroLevel = row["HeroLv"].toInt();

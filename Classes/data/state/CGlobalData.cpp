@@ -120,7 +120,7 @@ void CGlobalData::initGlobalData() {
     }
     resourceItems.clear();
     receivedResourceItems.clear();
-    std::vector<int> ids = GameDataManager::getInstance()->getResourceItemIdsWithItemType(1, 2);
+    std::vector<int> ids = tables().getResourceItemIdsWithItemType(1, 2);
     std::ranges::sort(ids);
     for (int id : ids) {
         auto item = make<CResourceItem>();

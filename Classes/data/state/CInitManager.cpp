@@ -30,7 +30,7 @@ int monthOf(int64_t day) {
 }
 
 kelMorOfficeLayer* openOffice(OfficeView view) {
-    kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer;
+    kelMorOfficeLayer* office = game().officeLayer;
     return office && office->viewId == view ? office : nullptr;
 }
 
@@ -43,7 +43,7 @@ void refreshEntries(OfficeView view) {
     kelMorOfficeLayer* office = openOffice(view);
     if (!office) return;
     refreshPoints(*office);
-    kelMorWorldLayer* map = CGlobalData::getInstance()->worldLayer;
+    kelMorWorldLayer* map = game().worldLayer;
     if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->pressClose();
 }
 
@@ -64,11 +64,11 @@ void CInitManager::destroyInstance() {
 // ---- The clock
 
 CalendarTime CInitManager::getCurrentTimeStruct() const {
-    return Clock::localTime(Clock::seconds() + CGlobalData::getInstance()->clockOffset());
+    return Clock::localTime(Clock::seconds() + game().clockOffset());
 }
 
 int64_t CInitManager::today() const {
-    int64_t sinceReset = Clock::fromUtcTime(getCurrentTimeStruct()) - CGlobalData::getInstance()->resetHour * 3600;
+    int64_t sinceReset = Clock::fromUtcTime(getCurrentTimeStruct()) - game().resetHour * 3600;
     return sinceReset / secondsPerDay;
 }
 
@@ -82,9 +82,8 @@ void CInitManager::init() {
 
 void CInitManager::resetInitTime() {
     constexpr int64_t patience = 30;
-    const CGlobalData& state = *CGlobalData::getInstance();
-    CalendarTime time = Clock::utcTime((day_ + 1) * secondsPerDay + state.resetHour * 3600 + patience);
-    nextReset_ = (Clock::fromLocalTime(time) - state.clockOffset()) * 1'000'000;
+    CalendarTime time = Clock::utcTime((day_ + 1) * secondsPerDay + game().resetHour * 3600 + patience);
+    nextReset_ = (Clock::fromLocalTime(time) - game().clockOffset()) * 1'000'000;
 }
 
 bool CInitManager::isInitEnable() const { return Clock::microseconds() >= nextReset_; }
@@ -97,7 +96,7 @@ void CInitManager::startDay() {
     int64_t lastDay = std::exchange(day_, today());
     resetInitTime();
 
-    CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("INIT_MANAGER_001"));
+    game().NoticeMessage(localizable("INIT_MANAGER_001"));
     resetQuest(PERIOD_TYPE::Daily);
     resetGuildArmy();
     resetDefenseBattle();
@@ -105,7 +104,7 @@ void CInitManager::startDay() {
     resetTimeCrevice();
     resetFreeLottery();
     resetFriendCheerup();
-    CGlobalData::getInstance()->userPoint->chargeCount = 0;
+    game().userPoint->chargeCount = 0;
     resetPackageAndAttendanceReward();
     for (const char* event : {"InitQuest", "InitGuildReward", "InitGuildArmy", "InitDefenseBattle", "InitGuildWar",
                               "InitTimeCrevice", "InitFreeLottery", "InitFriendCheerup"})
@@ -124,7 +123,7 @@ void CInitManager::startDay() {
 // ---- What starts anew
 
 void CInitManager::resetQuest(PERIOD_TYPE period) {
-    for (CMissionData* mission : CGlobalData::getInstance()->missions) {
+    for (CMissionData* mission : game().missions) {
         if (mission->periodType != period) continue;
         mission->newlyCompleted = false;
         mission->step = 0;
@@ -135,18 +134,18 @@ void CInitManager::resetQuest(PERIOD_TYPE period) {
 }
 
 void CInitManager::resetGuildArmy() {
-    for (CGuildArmyData* mercenary : CGlobalData::getInstance()->guildArmyList) mercenary->hireTime.clear();
+    for (CGuildArmyData* mercenary : game().guildArmyList) mercenary->hireTime.clear();
 }
 
 void CInitManager::resetDefenseBattle() {
-    CUserPointData& points = *CGlobalData::getInstance()->userPoint;
+    CUserPointData& points = *game().userPoint;
     points.stagePoint = 5;
     points.buyCount = 0;
     if (kelMorOfficeLayer* office = openOffice(OfficeView::Hunting)) refreshPoints(*office);
 }
 
 void CInitManager::resetGuildWar() {
-    if (CGuildMemberData* player = CGlobalData::getInstance()->GetPlayerGuildMemberData()) {
+    if (CGuildMemberData* player = game().GetPlayerGuildMemberData()) {
         player->siegePoint = 3;
         player->siegePlayCount = 0;
         if (player->siegeScore > 0) player->siegeReward = true;
@@ -155,14 +154,13 @@ void CInitManager::resetGuildWar() {
 }
 
 void CInitManager::resetTimeCrevice() {
-    CGlobalData& state = *CGlobalData::getInstance();
-    state.timeCrevicePlayCount = 0;
-    if (state.timeCreviceScore >= 1) state.timeCreviceRewardReceived = false;
+    game().timeCrevicePlayCount = 0;
+    if (game().timeCreviceScore >= 1) game().timeCreviceRewardReceived = false;
     refreshEntries(OfficeView::TimeCrevice);
 }
 
 void CInitManager::resetFreeLottery() {
-    CUserPointData& points = *CGlobalData::getInstance()->userPoint;
+    CUserPointData& points = *game().userPoint;
     points.freeArmyLotteryCount = 0;
     points.freeItemLotteryCount = 0;
     points.highArmyLotteryCount = 0;
@@ -172,7 +170,7 @@ void CInitManager::resetFreeLottery() {
 }
 
 void CInitManager::resetFriendCheerup() {
-    CGlobalData::getInstance()->userPoint->friendCheerups = 0;
+    game().userPoint->friendCheerups = 0;
     CWebClient::getInstance()->friendListTime = 0;  // everybody can give a point again
 }
 
@@ -184,10 +182,9 @@ void CInitManager::resetPackageAndAttendanceReward() {
 
 void CInitManager::receivePackageReward(int result, const PackageRewardReply& reply) {
     if (result == 0 && reply.isGiven) {
-        CGlobalData& state = *CGlobalData::getInstance();
-        for (DailyPackage& package : state.dailyPackages)
+        for (DailyPackage& package : game().dailyPackages)
             if (package.isOwned) ++package.daysReceived;
-        if (CShopLayer* shop = state.shopLayer) shop->updateViewState();
+        if (CShopLayer* shop = game().shopLayer) shop->updateViewState();
     }
     Director::runLater(this, [this, result] {
         auto answered = [this, result](int attendanceResult, const AttendanceRewardReply& attendance) {

@@ -7,8 +7,6 @@
 
 namespace {
 
-std::string localised(const Value& key) { return CLocalizable::localizable(key.text()); }
-
 template <class Strength>
 Strength strengthOf(const Value& values) {
     Strength strength;
@@ -26,7 +24,7 @@ std::vector<int32_t> numbersOf(const Value& list) {
 
 std::vector<std::string> textsOf(const Value& list) {
     std::vector<std::string> texts;
-    for (const Value& item : list.items()) texts.push_back(localised(item));
+    for (const Value& item : list.items()) texts.push_back(localizable(item.text()));
     return texts;
 }
 
@@ -41,8 +39,8 @@ std::vector<ArmySkillRow> skillsOf(const Value& list) {
                           .value = skill["Sk_Value"].toInt(),
                           .coolTime = skill["Sk_CoolTime"].toInt(),
                           .passive = skill["Sk_bPassive"].toInt(),
-                          .name = localised(skill["Sk_Name"]),
-                          .contents = localised(skill["Sk_Contents"])});
+                          .name = localizable(skill["Sk_Name"].text()),
+                          .contents = localizable(skill["Sk_Contents"].text())});
     }
     return skills;
 }
@@ -92,8 +90,8 @@ static ArmyRow readArmy(const Value& army) {
 
     row.names = textsOf(army["Name"]);
     row.secondNames = textsOf(army["Name2"]);
-    row.contents = localised(army["Contents"]);
-    row.secondContents = localised(army["Contents2"]);
+    row.contents = localizable(army["Contents"].text());
+    row.secondContents = localizable(army["Contents2"].text());
     row.skills = skillsOf(army["SkInfo"]);
 
     for (int grade = 0; grade < army["Status"].size(); ++grade) {
@@ -107,7 +105,7 @@ static ArmyRow readArmy(const Value& army) {
     const Value& combine = army["Combine"];
     row.hasCombine = !combine.empty();
     row.combine = {combine["Civil"].toInt(), combine["Type"].toInt(), combine["Value"].toInt(),
-                   localised(combine["Contents"])};
+                   localizable(combine["Contents"].text())};
 
     const Value& transcendence = army["Transcendence"];
     row.transcendence = strengthOf<ArmyRow::Transcendence>(transcendence);

@@ -169,14 +169,13 @@ void takeBattleReward(ServerReply& reply) { AddResourceData(reply.game, reply.do
 /// Opens the chapter in which the player goes on. The last one stays open when it is cleared.
 void openChapter(CStageInfo& progress) {
     constexpr int everything = 20;
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    int lastChapter = tables.getChapterDestoryCount() - 1;
+    int lastChapter = tables().getChapterDestoryCount() - 1;
     if (progress.lastClearedChapter >= lastChapter) {
         progress.chapter = progress.lastClearedChapter;
         return;
     }
     progress.chapter = progress.lastClearedChapter + 1;
-    if (progress.clearedStageCount < tables.getStageDestoryCount(progress.chapter)) return;
+    if (progress.clearedStageCount < tables().getStageDestoryCount(progress.chapter)) return;
     if (progress.chapter == lastChapter) {
         progress.clearedStageCount = everything;
     } else {

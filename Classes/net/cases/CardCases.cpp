@@ -76,7 +76,7 @@ void setGradeUp_Army(CGlobalData& game, CArmyData* army) {
 
 void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
     CGlobalData& game = reply.game;
-    if (reply.result != 0) return game.NoticeMessage(CLocalizable::localizable("CObjectManager_003"));
+    if (reply.result != 0) return game.NoticeMessage(localizable("CObjectManager_003"));
     game.SetGold(gradeUp.gold);
     SetCashAfterPaying(game, gradeUp.cash);
     game.gradeUpResults.clear();
@@ -95,11 +95,10 @@ void offerOpenGradeUp(bool mayDecline) {
     Node* scene = Director::runningScene();
     if (!scene) return;
     auto alert = CAlertPopupLayer::create(mayDecline ? EAlertType::Question : EAlertType::Notice);
-    alert->setRichMessage(CLocalizable::localizable(mayDecline ? "kelMorPopViewLayer_298" : "kelMorPopViewLayer_297"));
-    CGlobalData* game = CGlobalData::getInstance();
-    alert->setOKCallback({game, [game, mayDecline] {
-                              game->pendingArmyCompound = mayDecline ? offerOfRetry : choiceOfResult;
-                              game->PushStatus(VillageStatus::ArmyManager);
+    alert->setRichMessage(localizable(mayDecline ? "kelMorPopViewLayer_298" : "kelMorPopViewLayer_297"));
+    alert->setOKCallback({&game(), [mayDecline] {
+                              game().pendingArmyCompound = mayDecline ? offerOfRetry : choiceOfResult;
+                              game().PushStatus(VillageStatus::ArmyManager);
                           }});
     alert->setCancelCallback([] { CWebClient::ask()->requestChooseArmyGradeUpRetryInfo(KeptResult::First); });
     scene->addChild(alert, 5005);

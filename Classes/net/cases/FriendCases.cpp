@@ -58,7 +58,7 @@ void takeFoundPlayer(ServerReply& reply) {
     constexpr int noSuchPlayer = 206;
     auto& found = reply.game.friendInfo->found;
     found.clear();
-    if (reply.result == noSuchPlayer) reply.game.NoticeMessage(CLocalizable::localizable("CWebClient_014"));
+    if (reply.result == noSuchPlayer) reply.game.NoticeMessage(localizable("CWebClient_014"));
     const Value& player = reply.document["serchUser"];  // likewise
     if (reply.result == 0 && !player.isNone()) found.push_back(playerOf(player));
 }

@@ -112,8 +112,7 @@ void takeWarStage(ServerReply& reply) {
 
 void takeWarResult(ServerReply& reply) {
     constexpr int medalOfHarmony = 3;
-    Settings::set("LastPlaySiegeStageNumber", GuildDailyDungeon::getCurrentStageNumber());
-    Settings::flush();
+    Settings::save("LastPlaySiegeStageNumber", GuildDailyDungeon::getCurrentStageNumber());
     if (const Value& medals = reply.document["updatedMedalOfHarmonyCount"]; !medals.isNone())
         SetMedalsAfterBattle(reply.game, medalOfHarmony, medals.toInt());
 }

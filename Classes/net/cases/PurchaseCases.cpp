@@ -22,9 +22,7 @@ constexpr int noSuchPurchase = 902;
 constexpr int receiptUsed = 60000;
 constexpr int purchaseClosed = 60001;
 
-void sayFarewell(std::string_view message) {
-    BackManager::getShared()->showNetworkErrorPop(Utility::EAlertType::Farewell, message);
-}
+void sayFarewell(std::string_view message) { backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, message); }
 
 void abortGame(std::string_view message) {
     GameStatus = G_STATUS_NETWORK_ERROR;
@@ -34,7 +32,7 @@ void abortGame(std::string_view message) {
 // ---- The key of a purchase
 
 void openStore(ServerReply& reply) {
-    if (reply.result != 0) return sayFarewell(CLocalizable::localizable("CWebClient_003"));
+    if (reply.result != 0) return sayFarewell(localizable("CWebClient_003"));
     bool isDated = reply.command == Command::BeforeGetOneStorePurchaseVerify;
     std::string key = reply.document[isDated ? "tid" : "OTP"].toText();
     Settings::set("OTP", key);
@@ -61,7 +59,7 @@ bool isLeftOver(const ServerReply& reply) { return reply.command == Command::Get
 
 void showRefusal(const ServerReply& reply) {
     if (!isLeftOver(reply))
-        return abortGame(CLocalizable::localizable(reply.result == receiptUsed ? "CWebClient_027" : "CWebClient_015"));
+        return abortGame(localizable(reply.result == receiptUsed ? "CWebClient_027" : "CWebClient_015"));
     if (settlesPurchase(reply.result)) CWebClient::getInstance()->initOTP();
     if (reply.result != noSuchPurchase && reply.result != purchaseClosed) return reply.game.showNoticePopup();
     reply.game.remainNotice.isDue = true;
@@ -103,9 +101,9 @@ void deliverPurchase(ServerReply& reply) {
 void showCouponResult(ServerReply& reply) {
     bool isUsedUp = reply.result == 60100 || reply.result == 60101;
     const char* refusal = isUsedUp ? "kelMorPopViewLayer_285" : "kelMorPopViewLayer_153";
-    Popup* alert = showNoticeAlert(CLocalizable::localizable(reply.result == 0 ? "kelMorPopViewLayer_152" : refusal));
-    BackManager::getShared()->pushPopup(alert, BackCode::Notice);
-    BackManager::getShared()->aborted = false;
+    Popup* alert = showNoticeAlert(localizable(reply.result == 0 ? "kelMorPopViewLayer_152" : refusal));
+    backKey().pushPopup(alert, BackCode::Notice);
+    backKey().aborted = false;
 }
 
 }  // namespace
@@ -125,12 +123,12 @@ ReplyCases purchaseCases() {
 }
 
 void CWebClient::ResponseReceiptConfirm(const HttpResponse& response) {
-    if (!response.ok()) return abortGame(CLocalizable::localizable("CWebClient_017"));
+    if (!response.ok()) return abortGame(localizable("CWebClient_017"));
     Value answer = readJson(response.body, "the receipt service's answer");
-    if (!answer.isMap()) return abortGame(CLocalizable::localizable("CWebClient_018"));
+    if (!answer.isMap()) return abortGame(localizable("CWebClient_018"));
     if (answer["status"].toInt() != 0) {
         logLine("receipt confirm fail detail: %s", answer["detail"].text());
-        return abortGame(formatted(CLocalizable::localizable("CWebClient_019"), answer["message"].text()));
+        return abortGame(formatted(localizable("CWebClient_019"), answer["message"].text()));
     }
     const Value& products = answer["product"];
     consumeProduct(products[products.size() - 1]["product_id"].text());

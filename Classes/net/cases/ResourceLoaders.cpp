@@ -82,12 +82,11 @@ void AddResourceData(CGlobalData& game, const Value& json) {
 void SetMisteryRitual(CGlobalData& game, const Value& json) {
     int id = json["itemID"].toInt();
     int gain = json["value"].toInt();
-    const Value& row = GameDataManager::getInstance()->getResourceData(id);
+    const Value& row = tables().getResourceData(id);
     if (id <= 0 || row.empty()) return;
     game.AddResource(id, gain);
     CCompleteToastManager::getInstance()->showMessage(
-        CLocalizable::localizable("CWebClient_001"),
-        formatted(CLocalizable::localizable("CWebClient_000"), CLocalizable::localizable(row["name"].text()),
-                  Utility::CStringFormatter::getCommaString(gain)));
+        localizable("CWebClient_001"), formatted(localizable("CWebClient_000"), localizable(row["name"].text()),
+                                                 Utility::CStringFormatter::getCommaString(gain)));
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::RitualPerformed, 1);
 }

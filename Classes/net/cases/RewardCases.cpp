@@ -14,7 +14,7 @@ static constexpr int firstLordQuest = 1'000'000;
 
 /// With its place and its event from the quest table.
 static RefPtr<CMissionData> newMission(int questId, PERIOD_TYPE period) {
-    const Value& quest = GameDataManager::getInstance()->getQuestData(questId);
+    const Value& quest = tables().getQuestData(questId);
     auto mission = make<CMissionData>();
     mission->questId = questId;
     mission->periodType = period;
@@ -103,10 +103,9 @@ void settleRewardStep(CMissionData* mission) {
 
 /// The server keeps only their claims, by these places.
 void addLevelMissions(CGlobalData& game) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
     std::map<PERIOD_TYPE, int> places;
-    for (const Value& id : tables.getQuestTypeData(static_cast<int>(QUEST_TYPE::PlayerLevel)).items()) {
-        auto period = static_cast<PERIOD_TYPE>(tables.getQuestData(id.toInt())["PeriodType"].toInt());
+    for (const Value& id : tables().getQuestTypeData(static_cast<int>(QUEST_TYPE::PlayerLevel)).items()) {
+        auto period = static_cast<PERIOD_TYPE>(tables().getQuestData(id.toInt())["PeriodType"].toInt());
         bool hasClaims = period >= PERIOD_TYPE::LevelUpPackage1 && period <= PERIOD_TYPE::LevelUpReward;
         RefPtr<CMissionData> mission = newMission(id.toInt(), period);
         mission->questType = QUEST_TYPE::PlayerLevel;

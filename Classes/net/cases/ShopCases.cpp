@@ -16,7 +16,7 @@ namespace {
 // ---- Draws
 
 void refuseDraw(const CGlobalData& game) {
-    if (game.shopLayer) game.shopLayer->drawPopupMsg(CLocalizable::localizable("CWebClient_012"));
+    if (game.shopLayer) game.shopLayer->drawPopupMsg(localizable("CWebClient_012"));
 }
 
 void takeDrawn(CGlobalData& game, const std::vector<RefPtr<CArmyData>>& armies) {
@@ -124,8 +124,7 @@ void takeBoughtProducts(ServerReply& reply, const BoughtProductsReply& list) {
 void beginUCPurchase(ServerReply& reply) {
     if (reply.result != 0) return CPlatform::getInstance()->hideIndicate();
     reply.game.remainNotice.isPurchasing = false;
-    Settings::set("OTP", "OTP");
-    Settings::flush();
+    Settings::save("OTP", "OTP");
 }
 
 }  // namespace

@@ -98,7 +98,7 @@ void showRitualGains(std::vector<RefPtr<CResourceItem>> gains) {
         if (!popup) return;
         popup->show(SPopupLayer::Entrance::Growing);
         popup->setName("S_POP_GUILD_STORE_CREST_POPUP");
-        BackManager::getShared()->pushPopup(popup, BackCode::GuildStoreCrest);
+        backKey().pushPopup(popup, BackCode::GuildStoreCrest);
     };
     scene->run(act::sequence({act::wait(afterTheBurst), act::call(scene, show)}));
 }

@@ -17,7 +17,7 @@
 void SetGateData(CGlobalData& game, const Value& json) {
     if (!json.isMap()) return;
     game.SetWallLevel(json["enchantLevel"].toInt());
-    const Value& known = GameDataManager::getInstance()->GameDataByName(Building::CastleGate)["SKInfo"];
+    const Value& known = tables().GameDataByName(Building::CastleGate)["SKInfo"];
     auto& skills = game.gateData->gateSkills;
     for (const Value& entry : json["skills"].items()) {
         int id = entry["ID"].toInt();

@@ -17,7 +17,7 @@ using Utility::EAlertType;
 
 namespace {
 
-CAlertPopupLayer* showNotice(std::string_view key) { return showNoticeAlert(CLocalizable::localizable(key)); }
+CAlertPopupLayer* showNotice(std::string_view key) { return showNoticeAlert(localizable(key)); }
 
 void takeServerTime(ServerReply& reply) { reply.game.SetServerTime(reply.document["ServerTime"].text()); }
 
@@ -73,7 +73,6 @@ void endGuide(CGlobalData& game) {
 void takeLink(ServerReply& reply) {
     constexpr int channelHasAccount = 103;
     constexpr int noticeTag = 5005;
-    BackManager* back = BackManager::getShared();
     if (reply.result == 0) {
         Settings::set("isGuestMode", false);
         Settings::set("KM_KA_ID", CWebClient::getInstance()->m_KakaoID);
@@ -84,11 +83,11 @@ void takeLink(ServerReply& reply) {
         if (SnsLoginLayer::getLoginState()) SnsLoginLayer::logout();
         CAlertPopupLayer* notice = showNotice("kelMorPopViewLayer_277");
         notice->setTag(noticeTag);
-        back->pushPopup(notice, BackCode::Notice);
-        back->aborted = false;
+        backKey().pushPopup(notice, BackCode::Notice);
+        backKey().aborted = false;
     } else {
         if (checkGooglePlaySignIn()) googlePlay_signOut();
-        back->showNetworkErrorPop(EAlertType::Farewell, CLocalizable::localizable("CWebClient_007"));
+        backKey().showNetworkErrorPop(EAlertType::Farewell, localizable("CWebClient_007"));
     }
     endGuide(reply.game);
 }

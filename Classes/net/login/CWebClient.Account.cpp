@@ -67,7 +67,7 @@ void CWebClient::GetHeroCard() { sendQuery(Command::GetHero); }
 
 void CWebClient::AuthLogOut() {
     isLoggedIn = false;
-    if (CGlobalData::getInstance()->networkErrorFlag) return CPlatform::getInstance()->hideIndicate();
+    if (game().networkErrorFlag) return CPlatform::getInstance()->hideIndicate();
     sendQuery(Command::AuthLogout);
 }
 
@@ -82,7 +82,7 @@ void CWebClient::AuthLeave() { SendJsonPacket(Command::Leave, RequestDocument({{
 void CWebClient::AuthRetract() { SendJsonPacket(Command::Retract, RequestDocument({{"accountID", accountId}})); }
 
 void CWebClient::Guest2Member() {
-    kelMorUILayer* hud = CGlobalData::getInstance()->uiLayer;
+    kelMorUILayer* hud = game().uiLayer;
     if (Node* link = hud ? hud->platformLoginButton.get() : nullptr) {
         hud->drawGoogleBtn(link->parent()->position());
         link->setVisible(false);
@@ -101,7 +101,7 @@ void CWebClient::interLockLogin(std::string_view code) {
 }
 
 void CWebClient::UpdateOption() {
-    const CSettingInfo& settings = *CGlobalData::getInstance()->settingInfo;
+    const CSettingInfo& settings = *game().settingInfo;
     RequestRecord record;
     record.u8(deviceType);
     for (auto option : OptionRecord::switchOrder) record.u8(settings.*option);

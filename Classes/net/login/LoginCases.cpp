@@ -33,8 +33,7 @@ void logIn() {
 
 void takeVersionCheck(ServerReply& reply) {
     if (reply.result != 0) return VersionChecker::showUpdateAlert();
-    Settings::set("isFirstLoginCheck", true);
-    Settings::flush();
+    Settings::save("isFirstLoginCheck", true);
     logIn();
 }
 
@@ -89,7 +88,7 @@ void offerLoginAgain() {
 }
 
 void offerToStay() {
-    CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Question, CLocalizable::localizable("CWebClient_011"));
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Question, localizable("CWebClient_011"));
     alert->setOKCallback([] { CWebClient::ask()->AuthRetract(); });
     alert->setCancelCallback(&offerLoginAgain);
 }
@@ -118,8 +117,7 @@ void takeLogin(ServerReply& reply) {
         case Leaving:
             return offerToStay();
         case Closed:
-            return BackManager::getShared()->showNetworkErrorPop(EAlertType::Farewell,
-                                                                 CLocalizable::localizable("kelMorPopViewLayer_260"));
+            return backKey().showNetworkErrorPop(EAlertType::Farewell, localizable("kelMorPopViewLayer_260"));
         default:
             return showSessionEnd(reply.result);
     }
@@ -134,7 +132,7 @@ void takeDocumentLogin(ServerReply& reply) {
 
 void takeRetraction(ServerReply& reply) {
     bool stays = reply.result == 0;
-    showNoticeAlert(CLocalizable::localizable(stays ? "CWebClient_005" : "CWebClient_006"))
+    showNoticeAlert(localizable(stays ? "CWebClient_005" : "CWebClient_006"))
         ->setOKCallback(stays ? &logIn : &offerLoginAgain);
 }
 

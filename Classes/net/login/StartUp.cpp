@@ -132,8 +132,7 @@ void askForOffersAndMail(CWebClient& client, const CGlobalData& game) {
 void GetBaseData(CGlobalData& game) {
     if (!Settings::getBool("isPushInit")) {
         adbrix_pushOff();
-        Settings::set("isPushInit", true);
-        Settings::flush();
+        Settings::save("isPushInit", true);
     }
     game.missions.clear();
     CWebClient& client = *CWebClient::getInstance();
@@ -145,7 +144,7 @@ void GetBaseData(CGlobalData& game) {
 
 void askForGuild() {
     CWebClient& client = *CWebClient::getInstance();
-    int64_t guildId = CGlobalData::getInstance()->m_hGuildID;
+    int64_t guildId = game().m_hGuildID;
     client.requestGuildMemberList(guildId);
     client.requestGuildInfo(guildId);
     client.requestGetGuildMemberArmyList();
@@ -266,7 +265,6 @@ void setRecvLoadingPercent(Command answered) {
 void finishStartUp() {
     if (!std::exchange(CWebClient::getInstance()->isStartingUp, false)) return;
     if (gauge()) gauge()->removeLoadingGage();
-    CGlobalData& game = *CGlobalData::getInstance();
-    game.checkTutorialStep();
-    if (!game.checkRemain()) game.showNoticePopup();
+    game().checkTutorialStep();
+    if (!game().checkRemain()) game().showNoticePopup();
 }

@@ -31,7 +31,7 @@ constexpr Command spareRecords[] = {
 };
 
 void endSession(std::string_view message, int result = 0) {
-    CGlobalData::getInstance()->networkErrorFlag = true;
+    game().networkErrorFlag = true;
     CPopupManager* popups = CPopupManager::getInstance();
     result == loggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
 }
@@ -80,8 +80,7 @@ bool apply(ServerReply& reply, int httpStatus) {
     if (int result = reply.result; endsSession(result)) {
         logLine("RECV tag[%d] error ret=[%d]", static_cast<int>(reply.command), result);
         if (reply.record) applyCase(reply);  // it may have a message of its own, and the first one stays
-        result == loggedInElsewhere ? endSession(CLocalizable::localizable("Add_login_device1"), result)
-                                    : showSessionEnd(result);
+        result == loggedInElsewhere ? endSession(localizable("Add_login_device1"), result) : showSessionEnd(result);
         return false;
     }
     if (!applyCase(reply)) {
@@ -113,10 +112,9 @@ void completeInOrder(ReplyWait wait, const ServerReply& reply) {
 
 void httpGetData(Command command, const HttpResponse& response, ReplyWait wait) {
     CWebClient& client = *CWebClient::getInstance();
-    CGlobalData* player = CGlobalData::getInstance();
-    CGlobalData* game = belongsToVisit(command) ? client.visitedState() : player;
+    CGlobalData* state = belongsToVisit(command) ? client.visitedState() : &game();
     // The answer to a logout may come in the next session, which it must not end.
-    if (!game || player->networkErrorFlag || command == Command::AuthLogout) return wait.end();
+    if (!state || game().networkErrorFlag || command == Command::AuthLogout) return wait.end();
     if (command == Command::OneStoreReceiptService) {
         client.ResponseReceiptConfirm(response);
         return wait.end();
@@ -125,7 +123,7 @@ void httpGetData(Command command, const HttpResponse& response, ReplyWait wait) 
     // Where nobody reads the reply, a server may answer with nothing at all.
     bool isRead = findReplyCase(command) || wait.handler.readsContent();
     std::string_view body = response.body.empty() && !isRead ? "{}" : std::string_view(response.body);
-    std::optional<ServerReply> reply = response.ok() ? unpack(command, body, *game) : std::nullopt;
+    std::optional<ServerReply> reply = response.ok() ? unpack(command, body, *state) : std::nullopt;
     if (reply && !expect(wait.handler.fits(*reply), formatted("the handler takes another reply than that of command %d",
                                                               static_cast<int>(command))))
         wait.handler = {};
@@ -154,8 +152,8 @@ void drawInternetErrorPopup(int httpStatus) {
     drawFailRecvPopup();
 }
 
-void drawFailRecvPopup() { endSession(CLocalizable::localizable("CWebClient_026")); }
+void drawFailRecvPopup() { endSession(localizable("CWebClient_026")); }
 
 void showSessionEnd(int result, std::string_view pattern) {
-    endSession(formatted(pattern, CLocalizable::localizable("CWebClient_026"), result), result);
+    endSession(formatted(pattern, localizable("CWebClient_026"), result), result);
 }

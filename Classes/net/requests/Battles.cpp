@@ -76,7 +76,7 @@ static RequestRecord withStage(RequestRecord record, StageAddress stage) {
 }
 
 static RequestRecord scoreOf(BattleEnd end, StageAddress stage) {
-    const std::string& attempt = CGlobalData::getInstance()->stageInfo->stageKey;
+    const std::string& attempt = game().stageInfo->stageKey;
     return withStage(RequestRecord().u8(end == BattleEnd::Won).unclosedText16(attempt, 18), stage);
 }
 
@@ -91,14 +91,13 @@ void CWebClient::requestDefenseBattleStart(StageAddress stage) {
 void CWebClient::StageSocreUpdate(BattleEnd end, StageAddress stage) {
     SendDataPacket(Command::StageSocreUpdate, scoreOf(end, stage));
 
-    const CGlobalData& game = *CGlobalData::getInstance();
     bool isWon = end == BattleEnd::Won;
     if (stage.type == StageType::Defence) {
-        game.ga_send_event("DEFENCE_RESULT", isWon ? "CLEAR" : "FAIL", std::to_string(stage.stage));
+        game().ga_send_event("DEFENCE_RESULT", isWon ? "CLEAR" : "FAIL", std::to_string(stage.stage));
     } else if (stage.type == StageType::Normal) {
         std::string label = formatted("%d-%d", stage.chapter, stage.stage);
         adbrix_cohort("1", label);
-        if (!isWon) game.ga_send_event("STAGE_RESULT", "FAIL", label);
+        if (!isWon) game().ga_send_event("STAGE_RESULT", "FAIL", label);
     }
 }
 

@@ -20,20 +20,19 @@ static std::vector<RequestDocument> listOf(const std::vector<Sale>& sales) {
 // ---- The attack team
 
 void CWebClient::UpdateArmyCard(const CArmyData* army) {
-    if (army->armyKey < 0 || CGlobalData::getInstance()->armiesRefused) return;
+    if (army->armyKey < 0 || game().armiesRefused) return;
     SendDataPacket(Command::UpdateArmySlot, RequestRecord().i64(army->armyKey).u8(army->attackSlot));
 }
 
 void CWebClient::ExchangeArmySlot(const CArmyData* first, const CArmyData* second) {
-    if (CGlobalData::getInstance()->armiesRefused) return;
+    if (game().armiesRefused) return;
     SendDataPacket(Command::ExchangeArmySlot, RequestRecord().i64(first->armyKey).i64(second->armyKey));
 }
 
 void CWebClient::updateArmyTeamInfo() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    if (game.armiesRefused) return;
+    if (game().armiesRefused) return;
     RequestRecord team;
-    for (const CArmyData* army : game.attackArmySlots) {
+    for (const CArmyData* army : game().attackArmySlots) {
         bool isOwn = army && !GuildLayer::CGuildDataManager::getInstance()->findGuildArmyData(army);
         team.i64(isOwn ? army->armyKey : 0);
     }
@@ -108,7 +107,7 @@ void CWebClient::requestUnequipArmyItem(const CArmyData* army, const CEquipItem*
 // ---- Heroes
 
 void CWebClient::UpdateHeroCard(const CHeroData* hero) {
-    CGlobalData::getInstance()->SetInitHeroEquipItemSlot();
+    game().SetInitHeroEquipItemSlot();
     SendDataPacket(Command::UpdateCard, RequestRecord().i64(hero->heroKey));
 }
 

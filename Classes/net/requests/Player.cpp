@@ -12,19 +12,18 @@ void CWebClient::SelectCivil(int civil, int heroId) {
 
 void CWebClient::UpdateUserInfo() {
     constexpr int mapSize = 24;
-    const CGlobalData& game = *CGlobalData::getInstance();
     RequestDocument user({{"AccountID", accountId},
-                          {"Age", game.age},
-                          {"Cash", game.GetCash()},
-                          {"Civil", game.civil},
+                          {"Age", game().age},
+                          {"Cash", game().GetCash()},
+                          {"Civil", game().civil},
                           {"DBIndex", Placeholder::int32},
-                          {"Exp", game.GetExp()},
-                          {"Food", game.GetFood()},
-                          {"Gold", game.GetGold()},
-                          {"Level", game.GetLevel()},
+                          {"Exp", game().GetExp()},
+                          {"Food", game().GetFood()},
+                          {"Gold", game().GetGold()},
+                          {"Level", game().GetLevel()},
                           {"MapSize", mapSize},
-                          {"NickName", game.nickname},
-                          {"ProfileID", game.profileId},
+                          {"NickName", game().nickname},
+                          {"ProfileID", game().profileId},
                           {"ShieldPeriod", 0},
                           {"StartTime", Placeholder::text},
                           {"Status", Placeholder::int8},
@@ -33,8 +32,7 @@ void CWebClient::UpdateUserInfo() {
 }
 
 void CWebClient::UpdateUserLevelExp() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    SendJsonPacket(Command::UpdateUserLevelExp, GetSendDoc({{"Level", game.GetLevel()}, {"exp", game.GetExp()}}));
+    SendJsonPacket(Command::UpdateUserLevelExp, GetSendDoc({{"Level", game().GetLevel()}, {"exp", game().GetExp()}}));
 }
 
 void CWebClient::UpdateUserPoint(const CUserPointData* points) {
@@ -43,7 +41,7 @@ void CWebClient::UpdateUserPoint(const CUserPointData* points) {
                               {"StagePoint", points->stagePoint},
                               {"chargeCount", points->chargeCount},
                               {"chargeDate", GAME_TIMEToString(points->chargeDate)},
-                              {"AllianceCoin", CGlobalData::getInstance()->userPoint->guildCoins},
+                              {"AllianceCoin", game().userPoint->guildCoins},
                               {"freeArmyLotteryCount", points->freeArmyLotteryCount},
                               {"lastArmyLotteryTime", GAME_TIMEToString(points->lastArmyLotteryTime)},
                               {"freeItemLotteryCount", points->freeItemLotteryCount},
@@ -53,7 +51,7 @@ void CWebClient::UpdateUserPoint(const CUserPointData* points) {
 
 void CWebClient::UpdateResource(int resource, Change change, int64_t amount, int64_t maxValue) {
     if (resource < Resource::Gold || resource > Resource::Cash) return;
-    if (maxValue == 0) maxValue = CGlobalData::getInstance()->getMaxGold();
+    if (maxValue == 0) maxValue = game().getMaxGold();
     SendJsonPacket(
         Command::UpdateResource,
         GetSendDoc({{"flag", change}, {"resourceType", resource - 1}, {"value", amount}, {"maxValue", maxValue}}));

@@ -15,7 +15,7 @@
 // ---- The start
 
 void CWebClient::requestOTP(int primaryKey) {
-    purchase.productId = CGlobalData::getInstance()->getIapInfo_productID(primaryKey);
+    purchase.productId = game().getIapInfo_productID(primaryKey);
     if (getPlatformType() == Channel::Uc) return;  // this edition lacks its store
 
     bool needsServersKey = getPlatformType() == Channel::DasQuin || marketType == MarketType::OneStore ||
@@ -24,8 +24,7 @@ void CWebClient::requestOTP(int primaryKey) {
         return SendJsonPacket(
             Command::BeforeGetOneStorePurchaseVerify,
             RequestDocument({{"LoginKey", loginKey}, {"primaryKey", primaryKey}, {"inAppItemID", purchase.productId}}));
-    Settings::set("OTP", "OTP");
-    Settings::flush();
+    Settings::save("OTP", "OTP");
     iap_buy("TID", purchase.productId);
 }
 
@@ -41,7 +40,7 @@ static void sendReceipt(Command command, RequestDocument request, std::string_vi
                         const RequestDocument& proof, std::string_view order) {
     CWebClient::getInstance()->purchase.productId = product;
     SendJsonPacket(command, request.add({{"inAppItemID", product},
-                                         {"price", CGlobalData::getInstance()->getIapInfo_price(product)},
+                                         {"price", game().getIapInfo_price(product)},
                                          {"verify", proof},
                                          {"marketOrderID", order}}));
 }
@@ -67,8 +66,8 @@ void CWebClient::requestReceiptConfirm_apple(std::string_view product, std::stri
                                              std::string_view order) {
     purchase.receipt = receipt;
     sendReceipt(Command::GetIOSPurchaseVerify,
-                GetSendDoc({{"OTP", Settings::getText("OTP")}, {"level", CGlobalData::getInstance()->GetLevel()}}),
-                product, RequestDocument({{"itemID", product}, {"receiptData", receipt}}), order);
+                GetSendDoc({{"OTP", Settings::getText("OTP")}, {"level", game().GetLevel()}}), product,
+                RequestDocument({{"itemID", product}, {"receiptData", receipt}}), order);
 }
 
 void CWebClient::requestReceiptConfirm_cc(std::string_view product, std::string_view transaction) {
@@ -100,7 +99,7 @@ static std::string digitsOf(std::string price) {
 }
 
 void CWebClient::payProduct(std::string_view productId, std::string_view order) {
-    IAP_PRODUCT_INFO product = CGlobalData::getInstance()->getIapInfo(productId);
+    IAP_PRODUCT_INFO product = game().getIapInfo(productId);
     if (product.primaryKey >= 1) purchase.isPackage = product.isPackage();
     std::string code = marketType == MarketType::OneStore ? std::string(productId) : product.itemId;
     if (serverType == ServerType::Live) adbrix_purchase(order, code, digitsOf(product.price));
@@ -111,10 +110,7 @@ void CWebClient::payProduct(std::string_view productId, std::string_view order) 
 }
 
 void CWebClient::initOTP() {
-    Director::runLater([] {
-        Settings::set("OTP", "");
-        Settings::flush();
-    });
+    Director::runLater([] { Settings::save("OTP", ""); });
 }
 
 void CWebClient::consumeProduct(std::string_view product) { iap_consume(product); }
@@ -122,11 +118,11 @@ void CWebClient::consumeProduct(std::string_view product) { iap_consume(product)
 void CWebClient::iap_errorPopup(StoreError error) {
     bool isFatal = error == StoreError::Fatal;
     if (isFatal) GameStatus = G_STATUS_NETWORK_ERROR;
-    BackManager::getShared()->showNetworkErrorPop(isFatal ? Utility::EAlertType::Farewell : Utility::EAlertType::Notice,
-                                                  CLocalizable::localizable("CWebClient_025"));
+    backKey().showNetworkErrorPop(isFatal ? Utility::EAlertType::Farewell : Utility::EAlertType::Notice,
+                                  localizable("CWebClient_025"));
 }
 
 void CWebClient::iap_connectFailPopup() {
     CPlatform::getInstance()->hideIndicate();
-    showNoticeAlert(CLocalizable::localizable("kelMorPopViewLayer_158"))->setName("iapConnectFailPopup");
+    showNoticeAlert(localizable("kelMorPopViewLayer_158"))->setName("iapConnectFailPopup");
 }

@@ -45,7 +45,7 @@ void CWebClient::GetAchievementMission() {
 void CWebClient::GetLordMission() { SendDataPacket(Command::GetLordQuest, RequestRecord().u8(PERIOD_TYPE::Lord)); }
 
 void CWebClient::requestLevelUpPackageInfo() {
-    auto [first, second] = CGlobalData::getInstance()->levelUpPackageBought;
+    auto [first, second] = game().levelUpPackageBought;
     SendDataPacket(Command::GetLevelupPackageInfo, RequestRecord().u8(first).u8(second));
 }
 

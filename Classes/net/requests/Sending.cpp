@@ -62,7 +62,7 @@ void SendDataPacket(Command command, const RequestRecord& record, std::function<
 void SendJsonPacket(Command command, const RequestDocument& document, std::function<void()> onSuccess) {
     const CommandInfo& info = infoOf(command);
     if (!expect(!isPacked(info), "this command travels as a record")) return;
-    if (BackManager::getShared()->aborted && command != Command::AuthLogout) return;
+    if (backKey().aborted && command != Command::AuthLogout) return;
     post(info, (info.encoding == Encoding::PlainJson ? document : envelopeOf(document, info.encoding)).text(),
          std::move(onSuccess));
 }

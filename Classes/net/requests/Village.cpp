@@ -13,7 +13,7 @@
 namespace {
 
 int64_t selectedWorkerKey() {
-    const CUnitManager* villager = CGlobalData::getInstance()->GetSelectedUnit();
+    const CUnitManager* villager = game().GetSelectedUnit();
     return villager ? villager->record.villagerKey : 0;
 }
 
@@ -91,13 +91,11 @@ void CWebClient::ReqProductionStart(int64_t buildingKey, int productionType, int
 void CWebClient::ReqProductionComplete(int64_t buildingKey) {
     // The reply names the amount and the total of gold, but not what the building makes.
     int product = Resource::Gold;
-    for (const CObjectManager* building : CGlobalData::getInstance()->buildings)
+    for (const CObjectManager* building : game().buildings)
         if (building->record.objectKey == buildingKey && building->type().kind == BuildingKind::Producer)
             product = building->product;
-    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey), [product] {
-        CGlobalData& game = *CGlobalData::getInstance();
-        productOf(product).collected(game, game.productReward->count);
-    });
+    SendDataPacket(Command::ProductionComplete, RequestRecord().i64(buildingKey),
+                   [product] { productOf(product).collected(game(), game().productReward->count); });
 }
 
 void CWebClient::MisteryRitual(const CObjectManager* building) {
@@ -105,8 +103,7 @@ void CWebClient::MisteryRitual(const CObjectManager* building) {
 }
 
 void CWebClient::CompleteMisteryRitual(int64_t buildingKey, Completion completion) {
-    CGlobalData::getInstance()->ga_send_event("MISTERY_RITUAL", "COMPLETE",
-                                              std::to_string(static_cast<uint64_t>(buildingKey)));
+    game().ga_send_event("MISTERY_RITUAL", "COMPLETE", std::to_string(static_cast<uint64_t>(buildingKey)));
     SendDataPacket(
         Command::CompleteMisteryRitual,
         RequestRecord().u8(completion == Completion::Cancelled).u8(completion == Completion::Paid).i64(buildingKey));
@@ -120,7 +117,7 @@ void CWebClient::UpdateObject(const CObjectManager* building) {
     if (kind == BuildingKind::Storage) return UpdateStorage(building);
     if (kind == BuildingKind::Single) return UpdateBasicObject(building);
     auto isThis = [&](const RefPtr<CObjectManager>& mystery) { return mystery.get() == building; };
-    if (std::ranges::any_of(CGlobalData::getInstance()->eventBuildings, isThis)) return UpdateMistery(building);
+    if (std::ranges::any_of(game().eventBuildings, isThis)) return UpdateMistery(building);
     UpdateTile(building);
 }
 
@@ -208,13 +205,12 @@ void CWebClient::UpdateGateSkill(const CGateSkill* skill) {
 }
 
 void CWebClient::UpdateCastleGate() {
-    const CGlobalData& game = *CGlobalData::getInstance();
     std::vector<RequestDocument> skills;
-    for (const RefPtr<CGateSkill>& skill : game.gateData->gateSkills) skills.push_back(fieldsOf(*skill));
+    for (const RefPtr<CGateSkill>& skill : game().gateData->gateSkills) skills.push_back(fieldsOf(*skill));
     RequestDocument gate({{"ID", 0},
                           {"RunTime", 0},
                           {"StartTime", Placeholder::time},
-                          {"enchantLevel", game.GetWallLevel()},
+                          {"enchantLevel", game().GetWallLevel()},
                           {"skills", skills},
                           {"workerID", 0}});
     SendJsonPacket(Command::UpdateCastleGate, GetSendDoc({{"gate", gate}}));

@@ -173,18 +173,18 @@ void openNoblePopup() {
     layer->removeChildByTag(PopupPart::Panel);
     Node* frame = layer->childByTag(PopupPart::Frame);
     float middle = frame->width() / 2;
-    _putStr(frame, center, 428, CLocalizable::localizable("ChatManager_007"), {.size = 45, .color = {240, 219, 195}});
+    _putStr(frame, center, 428, localizable("ChatManager_007"), {.size = 45, .color = {240, 219, 195}});
 
     Node* box = drawPanel(frame, "ui_hero_markcount_box.png", {}, {frame->width() - 70, 246}, {middle, 260});
     box->setColor({180, 180, 180});
     float nameY = box->height() - (isFromMail() ? 90 : 55);
     _putStr(box, center, nameY, formatted("'%s'", game().GetArmyInfo(nobleId, 1, 1).armyName),
             questionStyle.colored(warningRed));
-    _putStr(box, center, nameY - 35, CLocalizable::localizable("kelMorOfficeLayer_114"), questionStyle);
-    _putStr(box, center, nameY - 70, CLocalizable::localizable("kelMorOfficeLayer_115"), questionStyle);
+    _putStr(box, center, nameY - 35, localizable("kelMorOfficeLayer_114"), questionStyle);
+    _putStr(box, center, nameY - 70, localizable("kelMorOfficeLayer_115"), questionStyle);
     if (!isFromMail())
-        _putText(box, center, nameY - 160, CLocalizable::localizable("kelMorOfficeLayer_116"),
-                 {.size = 25, .color = warningRed}, {.width = 682, .height = 60});
+        _putText(box, center, nameY - 160, localizable("kelMorOfficeLayer_116"), {.size = 25, .color = warningRed},
+                 {.width = 682, .height = 60});
 
     drawSprite(SetButton(frame, "ui_buy_btn02.png", NoblePopupOK, {.name = "OKButton", .x = middle + 130, .y = 75}),
                "popup-txt-yes.png");

@@ -42,8 +42,7 @@ class LevelUpPanel : public ArmyPanel {
     void drawFixedParts() override {
         drawCard(this, targetX, &target());
         for (int y : {presentY, previewY})
-            _putTextScale(this, targetX + 107, y, CLocalizable::localizable("kelMorOfficeLayer_037"), levelWordStyle,
-                          100);
+            _putTextScale(this, targetX + 107, y, localizable("kelMorOfficeLayer_037"), levelWordStyle, 100);
         drawSprite(this, "ui_army_pop_arrow.png", {.x = targetX + 347, .y = rowY, .z = 1, .scale = 1.5f});
 
         float percent = _percentf(enchantInfoOf(target()).exp, target().exp);

@@ -57,15 +57,13 @@ Node* drawClosedSlot(Node* parent, int slot, Place place) {
     if (const CActiveObject* active = game().activeObject)
         std::copy_n(active->unitSlots.begin(), std::min(active->unitSlots.size(), levels.size()), levels.begin());
     Node* box = drawSprite(parent, "ui_unit_lock2_box.png", place);
-    _putText(box, center, 40,
-             formatted(CLocalizable::localizable("kelMorOfficeLayer_005"), levels[std::max(slot - 3, 0)] + 1),
+    _putText(box, center, 40, formatted(localizable("kelMorOfficeLayer_005"), levels[std::max(slot - 3, 0)] + 1),
              closedStyle, {.width = 140});
     return box;
 }
 
 void drawEmptySlot(Node* slot) {
-    _putTextScale(slot, center, center, CLocalizable::localizable("kelMorOfficeLayer_019"), emptyStyle,
-                  slot->width() - 10);
+    _putTextScale(slot, center, center, localizable("kelMorOfficeLayer_019"), emptyStyle, slot->width() - 10);
 }
 
 /// Swapping the rows returns to this scale.
@@ -182,7 +180,7 @@ void ArmyManagerView::drawCostBox() {
         slotBox_, "ui_soldierM_Cost_text_Box.png", drawCostTip,
         {.name = "CostButton", .x = slotBox_->width() - 192, .y = slotBox_->height() + 16, .z = OfficeZ::Button});
     drawSprite(box, "ui_soldierM_Cost_Box.png", {.x = 26});
-    _putTextScale(box, 54, center, CLocalizable::localizable("Cost_Notice_01"),
+    _putTextScale(box, 54, center, localizable("Cost_Notice_01"),
                   costStyle.colored({68, 244, 255}).aligned(Align::Left), box->width() - 120);
     _putStr(box, box->width() - 14, center, formatted("%d", armyCostCapacity()), costStyle.aligned(Align::Right));
 }

@@ -30,7 +30,7 @@ void ArmyPanel::open(const Look& look) {
     leaveArmyDetail();
     Node* frame = openBottomPanel(look.height);
     office().popup()->setOpacity(0);
-    setBottomPopupContent(frame, look.title, CLocalizable::localizable(look.descriptionKey),
+    setBottomPopupContent(frame, look.title, localizable(look.descriptionKey),
                           {&office(), &kelMorOfficeLayer::ButtonCB}, static_cast<int>(look.close));
     addWaysOut(look.code, look.close);
     drawArmyList(look.mode);
@@ -57,7 +57,7 @@ void ArmyPanel::drawCard(Node* parent, int x, const CArmyData* card) {
 
 MenuItemSprite* ArmyPanel::drawPayButton(Node* parent, int y, std::string_view wordKey, OfficeButton button,
                                          int64_t gold) {
-    _putTextScale(drawPayBox(parent, y), 74, center, CLocalizable::localizable(wordKey), payStyle, 135);
+    _putTextScale(drawPayBox(parent, y), 74, center, localizable(wordKey), payStyle, 135);
     MenuItemSprite* pay =
         office().drawButton(parent, "ui_buy_btn.png", button,
                             {.name = "PayButton", .x = parent->width() - 171, .y = y, .z = OfficeZ::Panel});
@@ -69,8 +69,8 @@ void ArmyPanel::drawCrests(Node* parent, const CrestLook& look, int crestId, int
     int owned = game().GetResource(crestId);
     Node* box = drawPanel(parent, look.box, {19, 19, 1, 1}, {215, 40}, look.rightEnd);
     box->setAnchor(Anchor::right);
-    drawSprite(box, GameDataManager::getInstance()->getResourceData(crestId)["img"].text(), {.x = -16, .scale = 0.7f});
-    _putStr(box, 20, box->height() + 8, CLocalizable::localizable("kelMorOfficeLayer_041") + CommaNumber(owned),
+    drawSprite(box, tables().getResourceData(crestId)["img"].text(), {.x = -16, .scale = 0.7f});
+    _putStr(box, 20, box->height() + 8, localizable("kelMorOfficeLayer_041") + CommaNumber(owned),
             look.owned.aligned(Align::Left));
     _putStr(box, box->width() - look.margin, center, CommaNumber(needed), look.needed.aligned(Align::Right));
     if (owned < needed) payButton->setColor({128, 128, 128});
@@ -88,7 +88,7 @@ std::vector<int64_t> keysOf(const Armies& cards) {
     return keys;
 }
 
-void showNotice(std::string_view textKey) { game().NoticeMessage(CLocalizable::localizable(textKey)); }
+void showNotice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
 
 void leaveArmyDetail() {
     backKey().deleteSubSeq(BackCode::ArmyDetail);

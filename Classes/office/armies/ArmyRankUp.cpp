@@ -70,7 +70,7 @@ class RankUpPanel : public ArmyPanel {
 
     static void drawHint(Node* parent) {
         if (Skeleton* light = drawSkeleton(parent, "termsup_01", resultX, rowY, 0, 0)) light->play(0, "normal", true);
-        _putStrRect(parent, resultX, rowY - 23, CLocalizable::localizable("TERMSUP_001"), hintStyle,
+        _putStrRect(parent, resultX, rowY - 23, localizable("TERMSUP_001"), hintStyle,
                     {.width = 110, .height = 60, .alignV = AlignV::Bottom}, 1);
     }
 
@@ -125,8 +125,8 @@ void requestRankUp() {
 
 void askAboutChoicePrice() {
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setTitle(CLocalizable::localizable("TERMSUP_001"));
-    alert->setRichMessage(formatted(CLocalizable::localizable("TERMSUP_006"), choicePrice()));
+    alert->setTitle(localizable("TERMSUP_001"));
+    alert->setRichMessage(formatted(localizable("TERMSUP_006"), choicePrice()));
     alert->setOKCallback({ArmyPanel::current(), requestRankUp});
     office().addChild(alert, OfficeZ::Alert);
 }

@@ -36,7 +36,7 @@ _ARMY_ENCHANT_INFO enchantInfoOf(const CArmyData& card) {
 }
 
 int armyCostCapacity() {
-    const CObjectManager* armyOffice = CGlobalData::getInstance()->armyOffice;
+    const CObjectManager* armyOffice = game().armyOffice;
     return armyOffice ? armyOffice->getOBJ_ArmyCost(armyOffice->getOBJ_Level()) : 0;
 }
 

@@ -99,8 +99,8 @@ void openViewArmySell() {
     drawSprite(box, "ui_title_army_sell.png", {.y = box->height() - 64, .scale = 1.5f});
     Node* words =
         drawPanel(box, "ui_pop_line_box.png", {26, 26, 1, 1}, {708, 172}, box->contentSize().middle() + Vec2{0, 15});
-    _putText(words, center, center, CLocalizable::localizable("kelMorOfficeLayer_035"),
-             {.size = 28, .color = {190, 167, 141}}, {.width = 680});
+    _putText(words, center, center, localizable("kelMorOfficeLayer_035"), {.size = 28, .color = {190, 167, 141}},
+             {.width = 680});
 
     int price = salePrice({armies().selectedArmy});
     drawGoldBox(box, {162, panelRowY}, 220, price, {.x = 10, .scale = 1.3f});

@@ -47,7 +47,7 @@ auto afterClosing(Step step) {
 
 Utility::CAlertPopupLayer* ask(std::string_view messageKey) {
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setMessage(CLocalizable::localizable(messageKey));
+    alert->setMessage(localizable(messageKey));
     alert->setOKCallback([] {});
     office().addChild(alert, OfficeZ::Alert);
     return alert;
@@ -82,7 +82,7 @@ void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int g
     backKey().pushPopup(alert, BackCode::MaterialWarning);
     const Warning* warning = std::ranges::find(warnings, messageKey, &Warning::message);
     if (warning == std::end(warnings)) return;
-    alert->setTitle(CLocalizable::localizable(warning->title));
+    alert->setTitle(localizable(warning->title));
     alert->setOKCallback(afterClosing([warning, gold] { warning->goOn(gold); }));
 }
 

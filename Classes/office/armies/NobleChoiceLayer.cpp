@@ -50,7 +50,7 @@ void drawValues(Node* parent, const _AMRY_DATA_INFO& noble) {
     int y = 125;
     for (const Row& row : rows) {
         drawSprite(parent, "ui_point_deco.png", {.x = MidX + 242, .y = y});
-        _putTextScale(parent, MidX + 254, y, CLocalizable::localizable(row.key), storyStyle, 82);
+        _putTextScale(parent, MidX + 254, y, localizable(row.key), storyStyle, 82);
         _drawGage(drawSprite(parent, "ui_noblesse_gage_bg.png", {.x = MidX + 340, .y = y, .anchor = Anchor::left}),
                   "ui_noblesse_gage_bar.png", _percentf(row.most, row.value));
         y -= 28;
@@ -72,7 +72,7 @@ void drawTitleSkill(Node* parent, const _AMRY_DATA_INFO& noble) {
                 {.width = 440, .height = 80, .alignV = AlignV::Top})
         ->setAnchor(Anchor::topLeft);
 
-    Label* header = _putStr(frame, center, 190, CLocalizable::localizable("SOLDIER_INFO_805"), {.size = 28});
+    Label* header = _putStr(frame, center, 190, localizable("SOLDIER_INFO_805"), {.size = 28});
     for (float side : {-1.0f, 1.0f})
         drawSprite(frame, "Images/DetailLayer/01_c_unit_noblesse_deco01.png",
                    {.x = (frame->width() + side * (header->width() + 20)) / 2,

@@ -132,8 +132,7 @@ private:
             owned += set.ownedCount();
             all += set.cards.size();
         }
-        _putStr(list_, 1210, listHeight + 24, formatted(CLocalizable::localizable("kelMorOfficeLayer_137"), owned, all),
-                countStyle);
+        _putStr(list_, 1210, listHeight + 24, formatted(localizable("kelMorOfficeLayer_137"), owned, all), countStyle);
         return CCollectionTableView::create(list_->contentSize(), std::move(sets));
     }
 };

@@ -85,9 +85,9 @@ int productIdOf(const Value& product, int civil) {
 }
 
 std::string productionTimeText(int minutes) {
-    if (minutes < 60) return formatted(CLocalizable::localizable("ResourceItemProductionNode_003"), minutes);
-    if (minutes % 60 == 0) return formatted(CLocalizable::localizable("ResourceItemProductionNode_001"), minutes / 60);
-    return formatted(CLocalizable::localizable("ResourceItemProductionNode_002"), minutes / 60, minutes % 60);
+    if (minutes < 60) return formatted(localizable("ResourceItemProductionNode_003"), minutes);
+    if (minutes % 60 == 0) return formatted(localizable("ResourceItemProductionNode_001"), minutes / 60);
+    return formatted(localizable("ResourceItemProductionNode_002"), minutes / 60, minutes % 60);
 }
 
 // ---- Equipment

@@ -6,8 +6,8 @@
 /// While it exists, neither a touch nor the back key reaches any screen: for an effect that ends in a request.
 class InputBlock {
 public:
-    explicit InputBlock(Node* effect) : effect_(effect) { BackManager::getShared()->lockFor(effect); }
-    ~InputBlock() { BackManager::getShared()->unlock(effect_); }
+    explicit InputBlock(Node* effect) : effect_(effect) { backKey().lockFor(effect); }
+    ~InputBlock() { backKey().unlock(effect_); }
 
 private:
     TouchBlock touches_;

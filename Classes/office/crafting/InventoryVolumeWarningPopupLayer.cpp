@@ -14,10 +14,7 @@ namespace {
 constexpr TextStyle headlineStyle{.size = 45, .color = {240, 219, 195}};
 constexpr TextStyle bodyStyle{.size = 35, .color = {209, 158, 98}};
 
-bool stopsAutoHunting() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    return game.getAutoHunting() && game.battleScene && game.battleScene->isRunning();
-}
+bool stopsAutoHunting() { return game().getAutoHunting() && game().battleScene && game().battleScene->isRunning(); }
 
 }  // namespace
 
@@ -35,9 +32,9 @@ bool InventoryVolumeWarningPopupLayer::initWithType(Type type, Callback<void(boo
     Node* box = drawPanel(frameNode(), "ui_hero_markcount_box.png", {}, {700, 264},
                           frameNode()->contentSize().middle() + Vec2{0, 15});
     box->setColor({190, 180, 168});
-    std::string inventory{CLocalizable::localizable(type == Type::Armies ? "InventoryVolumeWarningPopupLayer_000"
-                                                                         : "InventoryVolumeWarningPopupLayer_001")};
-    auto sentence = [&](std::string_view key) { return formatted(CLocalizable::localizable(key), inventory); };
+    std::string inventory{localizable(type == Type::Armies ? "InventoryVolumeWarningPopupLayer_000"
+                                                           : "InventoryVolumeWarningPopupLayer_001")};
+    auto sentence = [&](std::string_view key) { return formatted(localizable(key), inventory); };
     _putText(box, center, box->height() + 40, sentence("InventoryVolumeWarningPopupLayer_002"), headlineStyle,
              {.width = 650});
     _putText(box, center, center,

@@ -34,8 +34,7 @@ constexpr Size slotSize{135, 171};
 std::map<int, int, std::greater<>> yieldByGrade(const Items& items) {
     std::map<int, int, std::greater<>> yield;
     for (const CEquipItem* item : items)
-        yield[yieldGradeOf(*item)] +=
-            GameDataManager::getInstance()->getItemData(item->itemId)["MakeResourceItemValue"].toInt();
+        yield[yieldGradeOf(*item)] += tables().getItemData(item->itemId)["MakeResourceItemValue"].toInt();
     return yield;
 }
 
@@ -105,9 +104,9 @@ void openViewItemMultiDisassemble() {
 }
 
 void drawItemMultiDisassemble() {
-    Node* frame = setBottomPopupContent(bottomPanel(), "ui_title_itemDisassemble.png",
-                                        CLocalizable::localizable("kelMorOfficeLayer_124"),
-                                        pressing<OfficeButton::CloseWorkshopPanel>);
+    Node* frame =
+        setBottomPopupContent(bottomPanel(), "ui_title_itemDisassemble.png", localizable("kelMorOfficeLayer_124"),
+                              pressing<OfficeButton::CloseWorkshopPanel>);
     if (!frame) return;
     Node* content = frame->childByTag(OfficeTag::PopupContent);
     int used = 0;

@@ -34,8 +34,8 @@ bool CExploreChoiceHeroPopupLayer::init() {
     for (const CHeroData* hero : game().heroList) add_HeroList(list, *hero, count++);
     list->setInnerSize({HeroCard::xOf(count - 1) + HeroCard::xOf(0), Height});
 
-    _putStr(content, 17, 680, CLocalizable::localizable("CExploreChoiceHeroPopupLayer_000"), titleStyle.sized(32));
-    _putStr(content, 17, 642, CLocalizable::localizable("CExploreChoiceHeroPopupLayer_001"), titleStyle);
+    _putStr(content, 17, 680, localizable("CExploreChoiceHeroPopupLayer_000"), titleStyle.sized(32));
+    _putStr(content, 17, 642, localizable("CExploreChoiceHeroPopupLayer_001"), titleStyle);
     SetButton(content, "ui_full_close_btn.png", {this, &CExploreChoiceHeroPopupLayer::close},
               {.name = "CloseButton", .x = 1230, .y = 675, .z = OfficeZ::Panel});
     return true;

@@ -49,10 +49,9 @@ void drawButtonInnerCountLabel(Node* button, int count, size_t total) {
 }
 
 void showTreasure() {
-    AlertPopupLayer* info =
-        AlertPopupLayer::create({818, 602}, "", CLocalizable::localizable("CExploreLayer_001"), CloseButton::No);
+    AlertPopupLayer* info = AlertPopupLayer::create({818, 602}, "", localizable("CExploreLayer_001"), CloseButton::No);
     Node* box = info->frameNode();
-    _putText(box, center, center, CLocalizable::localizable("CExploreLayer_000"), Style::onPaper.sized(30),
+    _putText(box, center, center, localizable("CExploreLayer_000"), Style::onPaper.sized(30),
              {.width = box->width() - 60});
     Node* ok = SetButton(box, "ui_buy_btn02.png", {info, &AlertPopupLayer::close},
                          {.name = "OKButton", .y = -55, .z = OfficeZ::Panel});

@@ -56,7 +56,7 @@ bool CExploreNode::initWithCivil(int civil) {
     heroHolder_ = holderAt(0);
     buttonHolder_ = holderAt(81);
     countdown_ = holderAt(183);
-    _putStr(countdown_, -18, 0, CLocalizable::localizable("ActingButtonItem_000"),
+    _putStr(countdown_, -18, 0, localizable("ActingButtonItem_000"),
             timeStyle.colored({255, 230, 23}).aligned(Align::Right));
     timeLabel_ = _putStr(countdown_, 0, 0, "", timeStyle);
 
@@ -97,7 +97,7 @@ void CExploreNode::drawHero() {
 
 void CExploreNode::drawLayoutWithStatus() {
     buttonHolder_->removeAllChildren();
-    std::string text = CLocalizable::localizable(formatted("CExploreNode_%03d", static_cast<int>(*status_) + 1));
+    std::string text = localizable(formatted("CExploreNode_%03d", static_cast<int>(*status_) + 1));
     if (status_ == NoHero || status_ == NoVillager) {
         _putStr(buttonHolder_, 0, 0, text, lackStyle);
         return;

@@ -28,7 +28,7 @@ struct CHeroFormationLayer::Setting {
 
     int lowest() const { return bounds()["Min"].toInt(); }
     int highest() const { return bounds()["Max"].toInt(); }
-    const Value& bounds() const { return GameDataManager::getInstance()->getHeroDefenseInfoData()[name]; }
+    const Value& bounds() const { return tables().getHeroDefenseInfoData()[name]; }
 
     template <class Part>
     Part* part(Node* root, std::string_view kind) const {
@@ -38,7 +38,7 @@ struct CHeroFormationLayer::Setting {
 
 const CHeroFormationLayer::Setting CHeroFormationLayer::settings[] = {
     {"PlunderTime", &CHeroFormationInfo::plunderTime,
-     [](int seconds) { return formatted(CLocalizable::localizable("CGameUtil_019"), seconds / 60, seconds % 60); }},
+     [](int seconds) { return formatted(localizable("CGameUtil_019"), seconds / 60, seconds % 60); }},
     {"WallHP", &CHeroFormationInfo::wallHP, [](int percent) { return formatted("%d%%", percent); }},
 };
 

@@ -31,7 +31,7 @@ constexpr int slotCount = 2 * slotsPerRow;
 constexpr Color3 grey{100, 100, 100};
 constexpr std::string_view iconName = "ArmySlotIconName", alertName = "SequenceCancelAlertPopup";
 
-void notice(std::string_view textKey) { game().NoticeMessage(CLocalizable::localizable(textKey)); }
+void notice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
 
 bool isNoble(int slot) { return slot >= slotsPerRow; }
 /// The server's order may name any number.
@@ -191,7 +191,7 @@ void CSummonSequenceLayer::ask(std::string_view textKey, Callback<void()> yes) {
     if (office().childByName(alertName)) return;
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
     alert->setName(alertName);
-    alert->setMessage(CLocalizable::localizable(textKey));
+    alert->setMessage(localizable(textKey));
     alert->setOKCallback(std::move(yes));
     office().addChild(alert, OfficeZ::Alert);
 }

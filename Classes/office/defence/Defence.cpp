@@ -23,7 +23,7 @@ namespace Office {
 
 namespace {
 
-void notice(std::string_view textKey) { game().NoticeMessage(CLocalizable::localizable(textKey)); }
+void notice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
 
 bool hasDefenders() { return std::ranges::any_of(game().defenseArmySlots, &WeakPtr<CArmyData>::get); }
 
@@ -110,8 +110,8 @@ void askForMockBattle(Node* sender) {
     constexpr int battleSound = 48;
     game().PlayEffect(battleSound);
     SPopupLayer* question =
-        showBrownQuestion(CLocalizable::localizable("CEntrustAlertPopupLayer_002"),
-                          CLocalizable::localizable("DEFENSE_FORMATION_10"), {office().screen(), startMockBattle});
+        showBrownQuestion(localizable("CEntrustAlertPopupLayer_002"), localizable("DEFENSE_FORMATION_10"),
+                          {office().screen(), startMockBattle});
     question->closeCallback = {sender, [sender] { enable(sender); }};
 }
 

@@ -38,9 +38,7 @@ constexpr std::pair<int, std::string_view> specialStories[] = {
 bool isOneToThree(int number) { return number >= 1 && number <= 3; }
 
 /// Counted from 1; none for other numbers.
-std::string wordOf(const Words& keys, int number) {
-    return isOneToThree(number) ? CLocalizable::localizable(keys[number - 1]) : "";
-}
+std::string wordOf(const Words& keys, int number) { return isOneToThree(number) ? localizable(keys[number - 1]) : ""; }
 
 }  // namespace
 
@@ -61,7 +59,7 @@ bool ArmyFactsLayer::hasTranscended(const CArmyData& army) {
 
 void ArmyFactsLayer::updateTextState(const CArmyData& army, const _AMRY_DATA_INFO& stats) {
     setText("NameText", stats.armyName);
-    setText("CivilText", army.grade >= firstNobleGrade     ? CLocalizable::localizable("CGachaArmyInfoLayer_012")
+    setText("CivilText", army.grade >= firstNobleGrade     ? localizable("CGachaArmyInfoLayer_012")
                          : isOneToThree(stats.activeCivil) ? getCivilString(stats.activeCivil)
                                                            : "");
     setText("TypeText", wordOf(classNames, stats.soldierType));
@@ -136,7 +134,7 @@ void ArmyFactsLayer::updateSpriteState(const CArmyData& army, const _AMRY_DATA_I
 
 std::string ArmyFactsLayer::descriptionOf(const CArmyData& army) const {
     for (auto [armyId, key] : specialStories)
-        if (armyId == army.armyId) return CLocalizable::localizable(key);
+        if (armyId == army.armyId) return localizable(key);
     return wordOf(classStories, army.soldierType);
 }
 

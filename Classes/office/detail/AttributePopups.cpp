@@ -25,8 +25,6 @@ namespace {
 
 constexpr TextStyle messageStyle{.size = 28, .color = {222, 200, 136}};
 
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-
 RollPrice shownPriceOf(const CArmyData& army, int slot) {
     constexpr int crestsBeforeAsia = 3;
     RollPrice price = rollPriceOf(army, slot);
@@ -41,9 +39,9 @@ std::string rollQuestion(const CArmyData& army, int slot, RollPrice price) {
     _AMRY_DATA_INFO stats = game().GetArmyInfo(army.armyId, army.grade, army.level);
     bool paysCrests =
         army.grade <= lastNormalGrade && stats.activeCivil >= Civil::Asia && stats.activeCivil <= Civil::America;
-    std::string pattern = text("CAttributeUseLayer_004"), count = CommaNumber(price.count);
+    std::string pattern = localizable("CAttributeUseLayer_004"), count = CommaNumber(price.count);
     std::string means = paysCrests ? getCivilString(stats.activeCivil)
-                                   : text(tables().getResourceData(price.resourceId)["name"].text());
+                                   : localizable(tables().getResourceData(price.resourceId)["name"].text());
 
     Language language = CLocalizable::getInstance()->language();
     if (language == Spanish || language == Portuguese)
@@ -92,7 +90,8 @@ bool CAttributeUseLayer::initWithSlot(const CArmyData* army, int slot) {
     _putStrRich(this, MidX, 420, rollQuestion(*army, slot, price), messageStyle, {750})->setAnchor(Anchor::middle);
     Layouts::part<Sprite>(root, "CivilSprite")
         ->setFrame(GetPicture(tables().getResourceData(price.resourceId)["img"].text()));
-    Layouts::part<TextWidget>(root, "CivilText")->setText(formatted(text("CLimitBreakLayer_001"), CommaNumber(owned)));
+    Layouts::part<TextWidget>(root, "CivilText")
+        ->setText(formatted(localizable("CLimitBreakLayer_001"), CommaNumber(owned)));
 
     auto* priceText = Layouts::part<TextWidget>(root, "PriceText");
     auto* ok = Layouts::part<Button>(root, "OKButton");
@@ -119,8 +118,8 @@ RefPtr<CAttributeAlertLayer> CAttributeAlertLayer::create(int slot) {
 bool CAttributeAlertLayer::initWithSlot(int slot) {
     constexpr std::string_view gradeLetters[attributeSlots] = {"C", "B", "A", "S", "SS", "SSS"};
     if (!initWithLayout("AttributeAlertLayer", BackCode::AttributeAlert, "OKButton")) return false;
-    std::string line = formatted(text("CAttributeAlertLayer_000"), slotNumeral(slot), gradeLetters[slot]);
-    std::string message = formatted(text("AttributeAlertLayer_001"), "<color=0xff2323ff>" + line + "</color>");
+    std::string line = formatted(localizable("CAttributeAlertLayer_000"), slotNumeral(slot), gradeLetters[slot]);
+    std::string message = formatted(localizable("AttributeAlertLayer_001"), "<color=0xff2323ff>" + line + "</color>");
     std::erase(message, '"');
     _putStrRich(this, 635, 400, message, messageStyle, {740}, 10)->setAnchor(Anchor::middle);
     return true;
@@ -146,9 +145,9 @@ bool CAttributeListLayer::initWithAttributes() {
         if (!entry) break;
         Layouts::part<Sprite>(entry, "IconSprite")->setFrame(GetPicture(attributeIcon(Value(id).toInt())));
         auto* effect = Layouts::part<TextWidget>(entry, "EffectText");
-        effect->setText(text(row["Effect"].text()));
+        effect->setText(localizable(row["Effect"].text()));
         scaleToUIText(effect, {280, 40}, 2);
-        Layouts::part<TextWidget>(entry, "DescriptionText")->setText(text(row["Contents"].text()));
+        Layouts::part<TextWidget>(entry, "DescriptionText")->setText(localizable(row["Contents"].text()));
         entry->setPosition(stepX * static_cast<float>(index % 2), height - stepY * static_cast<float>(index / 2));
         list->addChild(entry);
         ++index;

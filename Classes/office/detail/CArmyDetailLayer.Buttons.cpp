@@ -80,7 +80,7 @@ void CArmyDetailLayer::updateImprovements() {
     if (army_->grade >= titleGrade && army_->titleAwarded) disable(rankUp);
     if (army_->grade != lastNormalGrade) return disable(levelUp);
     setAction(levelUp, OfficeButton::ArmyLevelUp, "01_c_unit_infopop_btn01.png");
-    if (army_->level >= GameDataManager::getInstance()->getArmyTranscendenceLimitLevel()) disable(levelUp);
+    if (army_->level >= tables().getArmyTranscendenceLimitLevel()) disable(levelUp);
 }
 
 /// The screen's back-key code stays: what takes its place takes the code away, and an action may yet be refused.

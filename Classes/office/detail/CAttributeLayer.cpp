@@ -68,11 +68,11 @@ void CAttributeLayer::updateTextState() {
     for (int slot = 0; slot < attributeSlots; ++slot) {
         int attribute = slotOptions_[slot];
         if (attribute == 0) continue;
-        const Value& row = GameDataManager::getInstance()->getAttributeData()[formatted("%03d", attribute)];
+        const Value& row = tables().getAttributeData()[formatted("%03d", attribute)];
         int value = valueOf(*army_, slot, attribute);
-        auto line = TextWidget::create(
-            formatted("%s. %s %d%%", slotNumeral(slot), CLocalizable::localizable(row["Effect"].text()), value),
-            CLocalizable::getInstance()->font(), 22);
+        auto line =
+            TextWidget::create(formatted("%s. %s %d%%", slotNumeral(slot), localizable(row["Effect"].text()), value),
+                               CLocalizable::getInstance()->font(), 22);
         if (value >= row["MaxValue"].toInt()) line->label()->setTextColor({255, 255, 0});
         line->setColor({205, 191, 153});
         line->label()->setMaxWidth(list->width() - 30);

@@ -51,7 +51,7 @@ CAttributeNode::CAttributeNode(Node* shakeTarget, int attribute) : shakeTarget_(
 
     setScale(1.2f);
     run(act::sequence({act::wait(0.1f), act::call(this, [this] { sweep(backLight_); }), act::wait(sweepSeconds),
-                       act::call([] { CGlobalData::getInstance()->PlayEffect(landingSound); }), act::scaleTo(0.05f, 1),
+                       act::call([] { game().PlayEffect(landingSound); }), act::scaleTo(0.05f, 1),
                        act::call(this, &CAttributeNode::land), act::wait(sweepSeconds), act::fadeOut(0.5f),
                        act::call(this, [this] { finishCallback_(); }), act::removeSelf()}));
 }

@@ -48,10 +48,9 @@ void CEquipLayer::handleEquipMessage() {
     constexpr std::string_view questions[] = {"ARMY_EQUIP_POPUP_04", "ARMY_EQUIP_POPUP_05", "ARMY_EQUIP_POPUP_06"};
     RefPtr<CEquipItem> item = office().items().selectedItem;
     Callback<void()> equip(this, [this, item] { equipEquipmentItem(item); });
-    Callback<void()> askAgain(
-        this, [equip] { askPlayer(CLocalizable::localizable("ARMY_EQUIP_POPUP_08"), smallerFont, equip); });
+    Callback<void()> askAgain(this, [equip] { askPlayer(localizable("ARMY_EQUIP_POPUP_08"), smallerFont, equip); });
     int slot = slotOf(*item);
-    askPlayer(CLocalizable::localizable(questions[slot]), smallerFont, army_->wornItems[slot] ? askAgain : equip);
+    askPlayer(localizable(questions[slot]), smallerFont, army_->wornItems[slot] ? askAgain : equip);
 }
 
 void CEquipLayer::equipEquipmentItem(CEquipItem* item) {
@@ -66,12 +65,10 @@ void CEquipLayer::equipEquipmentItem(CEquipItem* item) {
 
 // ---- Taking off
 
-int CEquipLayer::getReleasePrice() const {
-    return GameDataManager::getInstance()->getArmyEquipReleasePrice(army_->grade);
-}
+int CEquipLayer::getReleasePrice() const { return tables().getArmyEquipReleasePrice(army_->grade); }
 
 void CEquipLayer::handleDisableMessage() {
-    askPlayer(formatted(CLocalizable::localizable("ARMY_EQUIP_POPUP_07"), getReleasePrice()), 0,
+    askPlayer(formatted(localizable("ARMY_EQUIP_POPUP_07"), getReleasePrice()), 0,
               {this, [this, item = office().items().selectedItem] { unequipEquipmentItem(item); }});
 }
 

@@ -47,7 +47,7 @@ bool isSlotOpen(const CArmyData& card, int slot) { return slot <= card.grade; }
 
 RollPrice rollPriceOf(const CArmyData& card, int slot) {
     int civil = card.grade >= firstNobleGrade ? 0 : game().GetArmyInfo(card.armyId, card.grade, card.level).activeCivil;
-    const Value& tier = GameDataManager::getInstance()->getArmyOptionTierData(civil)[slot];
+    const Value& tier = tables().getArmyOptionTierData(civil)[slot];
     return {tier["type"].toInt(), tier["value"].toInt()};
 }
 

@@ -42,7 +42,7 @@ void drawSkill(Node* list, float y, const ArmySkillRow& skill, std::string_view 
 
     SetAllChildrenColor({100, 100, 100}, row);
     Vec2 place = row->position() + description->position();
-    _putStr(list, place.x, place.y, CLocalizable::localizable(lockKey), lockStyle, OfficeZ::Panel);
+    _putStr(list, place.x, place.y, localizable(lockKey), lockStyle, OfficeZ::Panel);
 }
 
 }  // namespace

@@ -45,15 +45,13 @@ constexpr int heroWeapons[][3] = {
     {12024, 12028, 12029}, {13037, 13038, 13039}, {12037, 12038, 12039}, {11037, 11038, 11039},
 };
 
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-
 std::string_view statKeyOf(const CEquipItem& item) {
     if (item.location == ItemKind::Weapon) return "EquipItemDetailPopupLayer_002";
     return item.location == ItemKind::Armour ? "EquipItemDetailPopupLayer_005" : "EquipItemDetailPopupLayer_003";
 }
 
 std::string uniqueEffectText(const CEquipItem& item) {
-    std::string pattern = text(game().getItemUniqueArmyContents(item.itemId));
+    std::string pattern = localizable(game().getItemUniqueArmyContents(item.itemId));
     int effect = uniqueEffectOf(item);
     return pattern.find("%d") == pattern.rfind("%d") ? formatted(pattern, effect) : formatted(pattern, effect, effect);
 }
@@ -116,14 +114,14 @@ std::string EquipItemDetailPopupLayer::ownerText() const {
     for (int hero = 1; hero <= std::ssize(heroWeapons); ++hero)
         if (std::ranges::count(heroWeapons[hero - 1], item.itemId)) return getHeroString(hero);
     if (item.uniqueArmyId > 0) return getArmyNameString(item.uniqueArmyId);
-    return armyData_ && isAccessory(item) ? text("ARMY_EQUIP_POPUP_02") : getItemWearTypeString(item.itemType);
+    return armyData_ && isAccessory(item) ? localizable("ARMY_EQUIP_POPUP_02") : getItemWearTypeString(item.itemType);
 }
 
 void EquipItemDetailPopupLayer::drawFacts() {
     const CEquipItem& item = *equipItem_;
     auto drawFact = [this](int y, std::string_view captionKey, Color4 captionColor, std::string_view fact, Color4 color,
                            float room) {
-        _putTextScale(sheet_, 292, y, text(captionKey), captionStyle.colored(captionColor), 150);
+        _putTextScale(sheet_, 292, y, localizable(captionKey), captionStyle.colored(captionColor), 150);
         _putTextScale(sheet_, 452, y, fact, factStyle.colored(color), room);
     };
     drawFact(516, "EquipItemDetailPopupLayer_000", captionStyle.color, getItemWearString(item.itemType),
@@ -141,11 +139,11 @@ void EquipItemDetailPopupLayer::drawDescription() {
     auto drawBox = [this](float height, float y) {
         return drawPanel(sheet_, "ui_pop_line_box.png", {26, 26, 1, 1}, {734, height}, {usualSize.width / 2, y});
     };
-    _putStrRect(drawBox(70, 162), 18, center, text(equipItem_->contents), storyStyle, {700});
+    _putStrRect(drawBox(70, 162), 18, center, localizable(equipItem_->contents), storyStyle, {700});
     if (equipItem_->uniqueArmyId < 1) return;
 
     Node* box = drawBox(120, 62);
-    _putStr(box, 18, 92, formatted(text("Equip_INFO_546"), ownerText()), storyStyle.colored(yellow));
+    _putStr(box, 18, 92, formatted(localizable("Equip_INFO_546"), ownerText()), storyStyle.colored(yellow));
     _putStrRect(box, 18, 44, uniqueEffectText(*equipItem_), storyStyle, {700});
 }
 
@@ -155,7 +153,7 @@ void EquipItemDetailPopupLayer::drawOptions() {
     Node* box = drawPanel(sheet_, "ui_hero_itembox_bg.png", {}, {467, 155}, {292, 287});
     box->setAnchor(Anchor::left);
     if (!hasOptions(*equipItem_))
-        _putStr(box, center, center, text("EquipItemDetailPopupLayer_NoOptions"),
+        _putStr(box, center, center, localizable("EquipItemDetailPopupLayer_NoOptions"),
                 factStyle.sized(22).aligned(Align::Center));
     for (int index = 0; index < optionRows; ++index) updateEquipOptionState(index);
 }
@@ -170,10 +168,9 @@ void EquipItemDetailPopupLayer::updateEquipOptionState(int index) {
     row->setPosition(302, 352 - 45 * static_cast<float>(index));
     sheet_->addChild(row, 1, firstOptionTag + index);
 
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const Value& kind = tables.getWeaponOptionData()[formatted("%03d", option->optionType)];
+    const Value& kind = tables().getWeaponOptionData()[formatted("%03d", option->optionType)];
     auto percent = static_cast<float>(option->minValue);
-    if (armyData_) percent *= tables.getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
+    if (armyData_) percent *= tables().getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
 
     auto* title = Layouts::part<TextWidget>(row, "OptionText");
     auto* value = Layouts::part<TextWidget>(row, "ValueText");
@@ -260,7 +257,7 @@ void EquipItemDetailPopupLayer::toggleLock() {
                       showLock = Callback<void()>(this, &EquipItemDetailPopupLayer::drawLock)](int result) {
         if (result != 0) return;
         item->locked = locked;
-        game().NoticeMessage(text(locked ? "kelMorOfficeLayer_224" : "kelMorOfficeLayer_225"));
+        game().NoticeMessage(localizable(locked ? "kelMorOfficeLayer_224" : "kelMorOfficeLayer_225"));
         showLock();
         Events::send(CItemTableView::itemsChanged);
     };

@@ -18,7 +18,7 @@ using Message = ArmyEquipView::Message;
 void handOver(Popup& popup, Message message, void (*inHeroManager)()) {
     bool usesItUp = message == Message::RankUp || message == Message::Sale;
     if (usesItUp && office().items().selectedItem->locked)
-        return game().NoticeMessage(CLocalizable::localizable("kelMorOfficeLayer_230"));
+        return game().NoticeMessage(localizable("kelMorOfficeLayer_230"));
     popup.close();
     if (findArmyDetailLayer()) return Events::send(ArmyEquipView::messageEvent, static_cast<int>(message));
     inHeroManager();

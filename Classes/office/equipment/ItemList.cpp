@@ -77,8 +77,8 @@ void drawSortBoxes(Node* layer) {
 }
 
 void drawArms(Node* layer) {
-    _putStr(layer, 693, 520, CLocalizable::localizable("kelMorOfficeLayer_017"), armsStyle);
-    _putStr(layer, 693, 495, CLocalizable::localizable("kelMorOfficeLayer_018"), armsStyle);
+    _putStr(layer, 693, 520, localizable("kelMorOfficeLayer_017"), armsStyle);
+    _putStr(layer, 693, 495, localizable("kelMorOfficeLayer_018"), armsStyle);
     for (int mark = 0; mark < 3; ++mark) {
         float x = 785 + 185 * static_cast<float>(mark);
         drawSprite(layer, formatted("ui_hero_mark_img%02d.png", mark + 1), {.x = x, .y = 351});
@@ -109,7 +109,7 @@ void toggle(CEquipItem* item) {
     std::vector<RefPtr<CEquipItem>>& picked = list().selectedItems;
     if (std::erase_if(picked, [item](const CEquipItem* other) { return other == item; })) return;
     if (list().itemSelectState == ItemSelectState::Disassembly && picked.size() >= mostDisassembled)
-        return game().NoticeMessage(CLocalizable::localizable("kelMorOfficeLayer_102"));
+        return game().NoticeMessage(localizable("kelMorOfficeLayer_102"));
     picked.push_back(item);
 }
 

@@ -23,10 +23,8 @@ constexpr Rect boxMiddle{26, 26, 1, 1};
 constexpr TextStyle bronze{.size = 30, .color = {209, 158, 98}};
 constexpr TextStyle freeSlotStyle{.color = {176, 160, 130}, .outline = {45, 42, 43, 128}, .kerning = 4};
 
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-
 Node* drawContent(Node* frame, std::string_view title, std::string_view hintKey, MenuItem::Function close = {}) {
-    setBottomPopupContent(frame, title, text(hintKey), std::move(close),
+    setBottomPopupContent(frame, title, localizable(hintKey), std::move(close),
                           static_cast<int>(OfficeButton::CloseItemPanel));
     return frame->childByTag(OfficeTag::PopupContent);
 }
@@ -71,7 +69,7 @@ void drawHeroSlot(Node* box, int slot, const CEquipItem* item) {
     constexpr std::string_view captions[] = {"kelMorOfficeLayer_013", "kelMorOfficeLayer_014", "CGameUtil_041",
                                              "CGameUtil_041"};
     if (item) return drawItemInBox(box, item);
-    _putTextScale(box, center, center, text(captions[slot]), freeSlotStyle, box->width() - 12);
+    _putTextScale(box, center, center, localizable(captions[slot]), freeSlotStyle, box->width() - 12);
 }
 
 // ---- Contents
@@ -88,8 +86,8 @@ MenuItemSprite* drawLevelUpContent(Node* frame, const PanelActions& actions) {
     _putStr(chance, center, center, formatted("%d%%", getItemLevelUpPer(items.selectedItem, items.materialItem)),
             {.size = 36});
 
-    _putTextScale(drawPayBox(content), 74, center, text(transcends ? "kelMorPopViewLayer_227" : "kelMorInfoLayer_035"),
-                  bronze, 135);
+    _putTextScale(drawPayBox(content), 74, center,
+                  localizable(transcends ? "kelMorPopViewLayer_227" : "kelMorInfoLayer_035"), bronze, 135);
     return drawPayButton(content, "LevelUpButton", game().GetEquipItemEnchantPrice(items.selectedItem),
                          actions.confirm);
 }
@@ -101,7 +99,7 @@ MenuItemSprite* drawRankUpContent(Node* frame, const PanelActions& actions) {
     drawSprite(content, "ui_hero_pop_arrow.png", {.x = 349, .y = panelRowY});
     drawSprite(content, "ui_random_box.png", {.x = 434, .y = panelRowY});
 
-    _putStrRect(drawPayBox(content), 70, center, text("kelMorOfficeLayer_057"), bronze, {130, 78});
+    _putStrRect(drawPayBox(content), 70, center, localizable("kelMorOfficeLayer_057"), bronze, {130, 78});
     int price = items.materialItem ? game().GetEquipItemMergePrice(items.selectedItem) : 0;
     return drawPayButton(content, "RankUpButton", price, actions.confirm);
 }
@@ -112,10 +110,11 @@ void drawSaleContent(Node* frame, const PanelActions& actions) {
     Node* panel =
         drawPanel(frame, "ui_hero_markcount_box.png", {}, {frame->width() - 60, 246}, {middleX, middleY + 10});
     panel->setColor({180, 180, 180});
-    _putStr(frame, center, frame->height() - 64, text("kelMorOfficeLayer_059"), {.size = 45, .color = {240, 219, 195}});
+    _putStr(frame, center, frame->height() - 64, localizable("kelMorOfficeLayer_059"),
+            {.size = 45, .color = {240, 219, 195}});
 
     RichText* question = _putStrRich(panel, panel->width() / 2, panel->height() - 40,
-                                     formatted(text("kelMorOfficeLayer_060"), text(item.itemName)),
+                                     formatted(localizable("kelMorOfficeLayer_060"), localizable(item.itemName)),
                                      bronze.sized(hasLongWords() ? 30 : 35), {700});
     question->setAnchor(Anchor::top);
     if (hasLongWords()) question->setLineSpacing(-4);

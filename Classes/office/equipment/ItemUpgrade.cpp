@@ -29,7 +29,7 @@ void openMaterialPicker(ItemSelectState purpose, BackCode code) {
 /// Otherwise the player is told what he lacks, and `again` runs when he has bought the gold.
 bool hasMaterialAndGold(std::string_view noMaterialKey, int price, void (*again)()) {
     if (!list().materialItem) {
-        game().NoticeMessage(CLocalizable::localizable(noMaterialKey));
+        game().NoticeMessage(localizable(noMaterialKey));
         return false;
     }
     int64_t missing = price - game().GetGold();
@@ -137,7 +137,7 @@ void setItemRankUp() {
         return;
     CWebClient::ask(&office(), [item, material](int result) {
         if (result == 0) return recvItemRankUp(item, material);
-        game().NoticeMessage(CLocalizable::localizable("kelMorOfficeLayer_218"));
+        game().NoticeMessage(localizable("kelMorOfficeLayer_218"));
         endPicking();
     })->ComposeItem(item->itemKey, material->itemKey);
     closeItemPanel();

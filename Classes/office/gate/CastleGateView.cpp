@@ -27,7 +27,7 @@ public:
 };
 
 void drawStat(Node* box, int y, std::string_view titleKey, GateLevel::Stat stat, GateGauges gauges) {
-    _putTextScale(box, 23, y, CLocalizable::localizable(titleKey), lightStyle.aligned(Align::Left), 135);
+    _putTextScale(box, 23, y, localizable(titleKey), lightStyle.aligned(Align::Left), 135);
     Node* gauge = drawSprite(box, "ui_army_pop_gage_bg.png", {.x = 150, .y = y, .anchor = Anchor::left});
     int percent = _percent(stat.top, stat.value);
     _drawGage(gauge, "ui_army_pop_gage_bar1.png", static_cast<float>(percent), {},
@@ -85,8 +85,7 @@ void drawButtons() {
     // Beside the button, whose shade it would share.
     Node* lock =
         drawSprite(defence->parent(), "ui_object_lock.png", {.x = 0, .y = 0, .z = OfficeZ::Panel, .tag = lockTag});
-    _putTextScale(lock, center, lock->height() - 24,
-                  formatted(CLocalizable::localizable("CObjectManager_000"), levelOfDefence),
+    _putTextScale(lock, center, lock->height() - 24, formatted(localizable("CObjectManager_000"), levelOfDefence),
                   Style::outlined.colored({216, 188, 125}), lock->width() - 8);
 }
 

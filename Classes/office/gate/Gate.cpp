@@ -20,7 +20,7 @@ namespace Office {
 
 namespace {
 
-const Value& gateRow() { return GameDataManager::getInstance()->GameDataByName(Building::CastleGate); }
+const Value& gateRow() { return tables().GameDataByName(Building::CastleGate); }
 
 GateLevel::Stat statOf(std::string_view name, int level, int usualTop) {
     const Value& list = gateRow()[name];
@@ -59,7 +59,7 @@ GateLevel::GateLevel(int level)
       attack(statOf("attack", level, 25'100)),
       upgradeCost(gateRow()["UpgradeCost"][level - 1].toInt()) {
     const std::string& key = gateRow()["Contents"][level - 1].text();
-    if (!key.empty()) description = CLocalizable::localizable(key);
+    if (!key.empty()) description = localizable(key);
 }
 
 std::string gatePicture() { return formatted("UI_Wall_%02d.png", game().GetWallLevelToImage(game().GetWallLevel())); }

@@ -25,7 +25,7 @@ constexpr TextStyle neededLevelStyle{.size = 30, .color = {244, 54, 16}, .outlin
 
 void setSlotGateSkill(Node* button) {
     game().PlayEffect(useSound);
-    if (!useGateSkill(button->tag())) return game().NoticeMessage(CLocalizable::localizable("kelMorOfficeLayer_012"));
+    if (!useGateSkill(button->tag())) return game().NoticeMessage(localizable("kelMorOfficeLayer_012"));
     drawWallManager(GateGauges::Full);
 }
 
@@ -70,7 +70,7 @@ void drawLock(Node* row, int neededLevel) {
     Node* cover = drawPanel(row, rowPicture, {}, row->contentSize(), row->contentSize().middle(), OfficeZ::Panel);
     cover->setColor({0, 0, 0});
     cover->setOpacity(192);
-    _putStr(row, center, center, formatted(CLocalizable::localizable("kelMorOfficeLayer_011"), neededLevel),
+    _putStr(row, center, center, formatted(localizable("kelMorOfficeLayer_011"), neededLevel),
             {.size = 28, .color = {252, 63, 52}}, OfficeZ::Panel);
 }
 
@@ -93,8 +93,7 @@ void drawMaximumMark(Node* levelBox, Vec2 place) {
 /// A skill stays at or below the gate's level.
 void drawUpgrade(Node* row, int skillId, int level) {
     Node* box = drawPanel(row, "ui_gage_list_box2.png", {}, {390, 88}, {row->width() - 218, 68});
-    _putTextScale(box, 78, center, CLocalizable::localizable("kelMorInfoLayer_035"),
-                  {.size = 32, .color = {255, 170, 35}}, 135);
+    _putTextScale(box, 78, center, localizable("kelMorInfoLayer_035"), {.size = 32, .color = {255, 170, 35}}, 135);
     Vec2 place{box->width() - 124, box->height() / 2};
     bool isHighest = level >= gateSkillRow(skillId)["SkUpCost"].size();
     if (!isHighest && level < game().GetWallLevel())
@@ -145,8 +144,7 @@ void add_WallList(int skillId, int index) {
     float y = row->height() - 72;
     Node* slot = drawSprite(row, slotPicture, {.x = 67, .y = y});
     drawSprite(slot, skillPicture(skillId), {.scale = 0.8f});
-    _putText(row, 125, y, CLocalizable::localizable(entry["SkContents"].text()), descriptionStyle, {550, 80})
-        ->setLineHeight(23);
+    _putText(row, 125, y, localizable(entry["SkContents"].text()), descriptionStyle, {550, 80})->setLineHeight(23);
     if (int needed = entry["SkNeedLv"].toInt(); game().GetWallLevel() < needed) return drawLock(row, needed);
 
     const CGateSkill* skill = findGateSkill(skillId);

@@ -28,7 +28,7 @@ constexpr TextStyle labelStyle{.size = 26, .color = {217, 200, 170}, .align = Al
 void drawValues(Node* frame, Vec2 place, int level, const GateLevel* before) {
     GateLevel values(level);
     auto drawLabel = [&](std::string_view key, float y) {
-        _putTextScale(frame, place.x - 60, y, CLocalizable::localizable(key), labelStyle, 122);
+        _putTextScale(frame, place.x - 60, y, localizable(key), labelStyle, 122);
     };
     auto drawStat = [&](std::string_view key, float y, GateLevel::Stat GateLevel::*stat) {
         auto [value, top] = values.*stat;
@@ -38,7 +38,7 @@ void drawValues(Node* frame, Vec2 place, int level, const GateLevel* before) {
     };
     drawLabel("kelMorOfficeLayer_091", place.y);
     _putStr(frame, place.x + 70, place.y,
-            formatted(CLocalizable::localizable("kelMorOfficeLayer_216"), std::min(level, gateSkillSlots)),
+            formatted(localizable("kelMorOfficeLayer_216"), std::min(level, gateSkillSlots)),
             labelStyle.colored(before ? Color4{246, 129, 44} : Color4{154, 140, 110}));
     drawStat("kelMorOfficeLayer_006", place.y - 38, &GateLevel::hp);
     drawStat("kelMorOfficeLayer_217", place.y - 74, &GateLevel::attack);
@@ -49,7 +49,7 @@ void drawPrice(Node* frame, int price) {
     Node* panel = drawPricePanel(frame, 360);
     bool isAhead = game().GetLevel() < game().GetWallLevel();
     if (isAhead)
-        _putText(panel, 18, center, formatted(CLocalizable::localizable("kelMorInfoLayer_051"), game().GetLevel() + 1),
+        _putText(panel, 18, center, formatted(localizable("kelMorInfoLayer_051"), game().GetLevel() + 1),
                  labelStyle.sized(24).colored({254, 40, 47}), {.width = 400});
     MenuItemSprite* button =
         office().drawButton(panel, "ui_buy_btn.png", OfficeButton::ConfirmWallUpgrade,

@@ -59,7 +59,7 @@ void drawSkills(Node* frame, int heroId, const _CARD_DATA_INFO& hero) {
 
 void drawHeroProfile(Node* frame, int heroId, const _CARD_DATA_INFO& hero) {
     drawPortrait(frame, heroId, hero);
-    CGlobalData::getInstance()->PlayVocTalk(heroId);
+    game().PlayVocTalk(heroId);
     drawSprite(frame, "ui_title_hero_info.png", {.y = frame->height() - 32});
     drawPanel(frame, "ui_hero_pop_tagline.png", {}, {2, 510}, {frame->width() / 2 - 25, frame->height() - 82})
         ->setAnchor(Anchor::top);
@@ -69,7 +69,7 @@ void drawHeroProfile(Node* frame, int heroId, const _CARD_DATA_INFO& hero) {
 Node* drawStatGauge(Node* frame, int row, int value) {
     const HeroStat& stat = heroStats[row];
     const int y = 104 - 34 * row;
-    _putTextScale(frame, 72, y, CLocalizable::localizable(stat.titleKey), statNameStyle, 100);
+    _putTextScale(frame, 72, y, localizable(stat.titleKey), statNameStyle, 100);
     Node* gauge = drawSprite(frame, "ui_hero_pop_gagebg.png", {.x = 127, .y = y, .anchor = Anchor::left});
     _drawGage(gauge, "ui_hero_pop_gage_bar.png", static_cast<float>(_percent(stat.fullGauge, value)));
     return gauge;

@@ -35,7 +35,7 @@ int priceOf(int heroId) { return game().GetHeroInfo(heroId, 1).buyPrice; }
 /// Those of the player's civilisation come first, the newest in front.
 std::deque<int> heroesInOrder() {
     std::deque<int> ids;
-    for (int id = 1; id <= GameDataManager::getInstance()->getMaxHeroData(); ++id)
+    for (int id = 1; id <= tables().getMaxHeroData(); ++id)
         civilOf(id) == game().civil ? ids.push_front(id) : ids.push_back(id);
     return ids;
 }
@@ -157,8 +157,8 @@ private:
     }
 
     void checkBuyHero(int heroId) {
-        showBrownQuestion(CLocalizable::localizable("kelMorPopViewLayer_283"),
-                          formatted(CLocalizable::localizable("kelMorPopViewLayer_284"), priceOf(heroId)),
+        showBrownQuestion(localizable("kelMorPopViewLayer_283"),
+                          formatted(localizable("kelMorPopViewLayer_284"), priceOf(heroId)),
                           {this, [this, heroId] { buyHero(heroId); }});
     }
 

@@ -65,7 +65,7 @@ void HeroCard::drawChooseButton(MenuItem::Function function) {
     Node* button =
         SetButton(stand_, "ui_buy_btn02.png", std::move(function),
                   {.name = formatted("ChooseHero%d", heroId_), .y = -25, .z = OfficeZ::Button, .tag = heroId_});
-    _putStr(button, center, center, CLocalizable::localizable("CExploreChoiceHeroPopupLayer_002"), buttonStyle);
+    _putStr(button, center, center, localizable("CExploreChoiceHeroPopupLayer_002"), buttonStyle);
 }
 
 void HeroCard::markAsCurrent(std::string_view pulsingPicture, float y) {

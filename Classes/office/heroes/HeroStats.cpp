@@ -11,10 +11,10 @@
 namespace Office {
 
 int HeroStat::guildBonus(const HeroValues& hero) const {
-    const CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildData();
+    const CGuildData* guild = game().GetPlayerGuildData();
     const CGuildSkillData* skill = guild ? guild->getGuildSkillData(guildSkill) : nullptr;
     if (!skill) return 0;
-    const Value& percents = GameDataManager::getInstance()->getGuildSkillInfo(guildSkill)["Values"];
+    const Value& percents = tables().getGuildSkillInfo(guildSkill)["Values"];
     return _section(hero.*value, entryOf(percents, skill->level).toInt());
 }
 

@@ -30,8 +30,6 @@ constexpr TextStyle statStyle{.size = 30, .color = {255, 244, 227}, .outline = {
 constexpr TextStyle noteStyle{.size = 25, .color = {209, 158, 98}, .align = Align::Left};
 constexpr TextStyle warningStyle{.size = 26, .color = {254, 40, 47}, .align = Align::Left};
 
-std::string text(std::string_view key) { return CLocalizable::localizable(key); }
-
 void playOnce(Skeleton* effect, std::string_view name, std::string_view animation) {
     if (!effect) return;
     effect->setName(name);
@@ -59,14 +57,14 @@ void drawValues(Node* frame, const HeroValues& now, const HeroValues* next) {
     Node* nextBox = drawPanel(frame, "ui_hero_itembox_bg.png", {}, boxSize, {boxX, 161});
     drawSprite(frame, "N_01_a_heropop_level02.png", {.x = boxX, .y = 225});
     if (!next)
-        _putText(nextBox, center, center, text("kelMorOfficeLayer_070"), noteStyle.sized(24).aligned(Align::Center),
-                 {.width = 400, .height = 100});
+        _putText(nextBox, center, center, localizable("kelMorOfficeLayer_070"),
+                 noteStyle.sized(24).aligned(Align::Center), {.width = 400, .height = 100});
 
     Vec2 place{frame->width() / 2 + 30, frame->height() - 124};
     drawSprite(frame, "ui_hero_pop_arrow.png", {.x = place.x + 165, .y = place.y - 98})->setRotation(90);
     for (const HeroStat& stat : heroStats) {
         auto drawRow = [&](Vec2 at, int value, std::optional<int> gain) {
-            _putTextScale(frame, at.x, at.y, text(stat.titleKey), statStyle, 92);
+            _putTextScale(frame, at.x, at.y, localizable(stat.titleKey), statStyle, 92);
             drawUpgradeGauge(frame, at + Vec2{50, 0}, value + stat.guildBonus(now), stat.fullGauge, gain);
         };
         drawRow(place, now.*stat.value, {});
@@ -79,18 +77,17 @@ void drawCrests(Node* frame, const HeroStep& step) {
     Node* box =
         drawPanel(frame, "Images/Temp/N_01_a_heropop_markcount_box.png", {}, {215, 40}, {frame->width() - 28.5f, 41});
     box->setAnchor(Anchor::right);
-    drawSprite(box, GameDataManager::getInstance()->getResourceData(step.crestId)["img"].text(),
-               {.x = -10, .scale = 0.9f});
-    _putStr(box, 40, box->height() + 12, CommaNumber(game().GetResource(step.crestId), text("kelMorOfficeLayer_041")),
-            noteStyle.sized(18));
+    drawSprite(box, tables().getResourceData(step.crestId)["img"].text(), {.x = -10, .scale = 0.9f});
+    _putStr(box, 40, box->height() + 12,
+            CommaNumber(game().GetResource(step.crestId), localizable("kelMorOfficeLayer_041")), noteStyle.sized(18));
     _putStr(box, box->width() - 14, center, CommaNumber(step.crestCount),
             Style::outlined.sized(25).aligned(Align::Right));
 }
 
 void drawCrestWarning(Node* panel) {
-    _putStr(panel, 28, panel->height() - 34, text("kelMorOfficeLayer_080"), warningStyle);
-    _putText(panel, 28, panel->height() - 66, text("kelMorOfficeLayer_081"), warningStyle.sized(20), {450, 36});
-    _putText(panel, 28, panel->height() - 90, text("kelMorOfficeLayer_082"), warningStyle.sized(20), {450, 36});
+    _putStr(panel, 28, panel->height() - 34, localizable("kelMorOfficeLayer_080"), warningStyle);
+    _putText(panel, 28, panel->height() - 66, localizable("kelMorOfficeLayer_081"), warningStyle.sized(20), {450, 36});
+    _putText(panel, 28, panel->height() - 90, localizable("kelMorOfficeLayer_082"), warningStyle.sized(20), {450, 36});
 }
 
 /// Tells that the hero has outgrown his hall. It stops nobody.
@@ -107,7 +104,7 @@ void drawHallSticker(Node* panel, int heroLevel) {
     Node* sign = drawSprite(sticker, "Images/Temp/01_a_hero_pop_sticker01.png",
                             {.x = sticker->width() - 60, .y = sticker->height() / 2 + 10});
     _putStr(sign, center, center, std::to_string(hallLevel + 1), Style::outlined.sized(35));
-    _putTextScale(sign, center, sign->height() / 2 - 32, text("kelMorOfficeLayer_083"), Style::outlined, 110);
+    _putTextScale(sign, center, sign->height() / 2 - 32, localizable("kelMorOfficeLayer_083"), Style::outlined, 110);
 }
 
 void drawPrice(Node* frame, const HeroStep& step, int level) {
@@ -134,7 +131,7 @@ void Office::openViewHeroUpgrade(int heroId, Celebrate rise) {
     Skeleton* figure = drawHeroChar(frame, heroId, figureX, figureY, HeroStand::WithName);
     if (rise == Celebrate::Yes) celebrate(frame, figure, hero->level);
     drawValues(frame, now, step.exists ? &next : nullptr);
-    _putTextScale(frame, 28, 46, text("kelMorOfficeLayer_077"), noteStyle, 540);
+    _putTextScale(frame, 28, 46, localizable("kelMorOfficeLayer_077"), noteStyle, 540);
     drawCrests(frame, step);
     drawPrice(frame, step, hero->level);
 }

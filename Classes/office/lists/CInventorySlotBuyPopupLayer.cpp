@@ -13,12 +13,11 @@
 using namespace Office;
 
 void CInventorySlotBuyPopupLayer::offer(int currentSlots, int purchasesMade, Purchase buy) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    if (purchasesMade >= tables.getMaxSlotBuyTimes())
-        return game().NoticeMessage(CLocalizable::localizable("kelMorOfficeLayer_228"));
+    if (purchasesMade >= tables().getMaxSlotBuyTimes())
+        return game().NoticeMessage(localizable("kelMorOfficeLayer_228"));
 
     auto popup =
-        create(currentSlots, currentSlots + tables.getPlusSlotCount(), tables.getExtraSlotPrice(purchasesMade));
+        create(currentSlots, currentSlots + tables().getPlusSlotCount(), tables().getExtraSlotPrice(purchasesMade));
     popup->setName("InventorySlotBuyPopupLayer");
     popup->setOKCallback(std::move(buy));
     office().addChild(popup, OfficeZ::Alert);
@@ -46,9 +45,8 @@ bool CInventorySlotBuyPopupLayer::initWithOffer(int currentSlots, int newSlots, 
 void CInventorySlotBuyPopupLayer::showOffer(int currentSlots, int newSlots) {
     Node* root = getRootNode();
     auto text = [](Node* part, std::string_view name) { return Layouts::part<TextWidget>(part, name); };
-    text(root, "TitleText")->setText(CLocalizable::localizable("kelMorOfficeLayer_227"));
-    text(root, "TipText")
-        ->setText(formatted(CLocalizable::localizable("kelMorOfficeLayer_226"), newSlots - currentSlots));
+    text(root, "TitleText")->setText(localizable("kelMorOfficeLayer_227"));
+    text(root, "TipText")->setText(formatted(localizable("kelMorOfficeLayer_226"), newSlots - currentSlots));
     text(Layouts::part<Node>(root, "LeftFrame"), "ValueText")->setText(formatted("%d", currentSlots));
     text(Layouts::part<Node>(root, "RightFrame"), "ValueText")->setText(formatted("%d", newSlots));
 

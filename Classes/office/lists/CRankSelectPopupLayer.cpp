@@ -61,7 +61,7 @@ bool CRankSelectPopupLayer::initWithRank(int targetRank, int civil, int soldierT
         Layouts::part<Button>(getRootNode(), name)
             ->setClickHandler({this, &CRankSelectPopupLayer::didTouchCancelButton});
     updateState();
-    BackManager::getShared()->pushPopup(this, BackCode::RankSelect);
+    backKey().pushPopup(this, BackCode::RankSelect);
     return true;
 }
 
@@ -91,7 +91,7 @@ void CRankSelectPopupLayer::setUp(Choice& choice, std::string_view kind, std::st
 
 /// The chosen one again takes the choice back. A new picture appears half way through its flash.
 void CRankSelectPopupLayer::select(Choice& choice, int index) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     choice.selected = choice.selected == index ? noChoice : index;
     choice.sprite->stopAllActions();
     choice.animation->clearTracks();
@@ -104,8 +104,7 @@ void CRankSelectPopupLayer::select(Choice& choice, int index) {
 }
 
 void CRankSelectPopupLayer::updateState() {
-    auto [forCivil, forType] =
-        GameDataManager::getInstance()->getArmyRankSelectPrice(targetRank_, civil_.selected, type_.selected);
+    auto [forCivil, forType] = tables().getArmyRankSelectPrice(targetRank_, civil_.selected, type_.selected);
     for (auto [text, price] :
          {std::pair{"CivilPriceText", forCivil}, {"TypePriceText", forType}, {"TotalPriceText", forCivil + forType}})
         Layouts::part<TextWidget>(getRootNode(), text)->setText(CommaNumber(price));
@@ -122,13 +121,13 @@ void CRankSelectPopupLayer::updateState() {
 }
 
 void CRankSelectPopupLayer::didTouchOKButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     okCallback(civil_.selected, type_.selected);
     close();
 }
 
 void CRankSelectPopupLayer::didTouchCancelButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    game().PlayEffect(Effect::Close);
     close();
 }
 

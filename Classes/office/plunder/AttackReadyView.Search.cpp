@@ -43,7 +43,7 @@ void AttackReadyView::ackRecon(MatchSearch search, Cooldown cooldown) {
     if (searchRepeat_ && !wasLocal) game().PlayEffect(Effect::Button);
     matchReceived_ = false;
     office().getListLayer()->run(slideTo(Width));
-    office().showBusy(CLocalizable::localizable("kelMorOfficeLayer_000"));
+    office().showBusy(localizable("kelMorOfficeLayer_000"));
     if (isRevenge) return recvReconSoon();
     scheduleOnce(searchTimer, slideSeconds, [=, this] { requestMatch(search, cooldown); });
     scheduleOnce(timeoutTimer, searchTimeout, [] { office().hideBusy(); });
@@ -91,7 +91,7 @@ void AttackReadyView::askToSkipCooldown() {
         // A search that the server refuses would lose the present opponent.
         if (canPay(Lack::Cash, game().GetCash(), skipPrice)) ackRecon(MatchSearch::First, Cooldown::Skipped);
     };
-    showBrownQuestion(CLocalizable::localizable("kelMorPopViewLayer_281"),
-                      formatted(CLocalizable::localizable("kelMorPopViewLayer_282"), skipPrice), {this, skip},
-                      CLocalizable::localizable("kelMorPopViewLayer_289"));
+    showBrownQuestion(localizable("kelMorPopViewLayer_281"),
+                      formatted(localizable("kelMorPopViewLayer_282"), skipPrice), {this, skip},
+                      localizable("kelMorPopViewLayer_289"));
 }

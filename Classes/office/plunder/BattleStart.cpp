@@ -57,9 +57,9 @@ void bookStart() {
 }
 
 void askToGiveUpShield(Callback<void()> goOn) {
-    auto popup = AlertPopupLayer::create({772, 524}, "", CLocalizable::localizable("ShieldCancelConfirmPopupLayer_000"),
-                                         CloseButton::No);
-    _putStrRect(popup->frameNode(), center, center, CLocalizable::localizable("ShieldCancelConfirmPopupLayer_001"),
+    auto popup =
+        AlertPopupLayer::create({772, 524}, "", localizable("ShieldCancelConfirmPopupLayer_000"), CloseButton::No);
+    _putStrRect(popup->frameNode(), center, center, localizable("ShieldCancelConfirmPopupLayer_001"),
                 {.size = 35, .color = {70, 39, 16}}, {708, 262});
     Node* panel = popup->panel();
     auto agree = [popup = popup.get(), goOn] {
@@ -98,7 +98,7 @@ void Office::ActionGoAttack() {
 void AttackReadyView::checkBattleStart(MenuItem* attackButton) {
     attackButton_ = attackButton;
     enableAttackButton();
-    if (isSeasonEnding()) return game().NoticeMessage(CLocalizable::localizable("kelMorPopViewLayer_275"));
+    if (isSeasonEnding()) return game().NoticeMessage(localizable("kelMorPopViewLayer_275"));
     hasShield() ? askToGiveUpShield({this, &AttackReadyView::checkAttackPoints}) : checkAttackPoints();
 }
 
@@ -143,7 +143,7 @@ void AttackReadyView::didAnswerStart(int result) {
     if (result == 0) return ActionGoAttack();
     const Refusal* known = std::ranges::find(refusals, result, &Refusal::result);
     const Refusal& refusal = known == std::end(refusals) ? otherRefusal : *known;
-    game().NoticeMessage(CLocalizable::localizable(refusal.noticeKey));
+    game().NoticeMessage(localizable(refusal.noticeKey));
     enableAttackButton();
     if (refusal.searchesAgain) ackRecon(MatchSearch::Again);
 }

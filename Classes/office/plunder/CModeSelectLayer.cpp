@@ -46,7 +46,7 @@ void onTouchPlunderButton() {
 
 void onTouchClosedButton() {
     game().PlayEffect(Effect::Button);
-    game().NoticeMessage(CLocalizable::localizable("MODE_SELECT_LAYER_01"));
+    game().NoticeMessage(localizable("MODE_SELECT_LAYER_01"));
 }
 
 void drawPortal(Node* root, const Portal& portal) {
@@ -75,8 +75,7 @@ void drawPortal(Node* root, const Portal& portal) {
 void drawCreviceLock(Node* root) {
     Vec2 place = Layouts::part<Button>(root, "CreviceButton")->position();
     drawSprite(root, "ui_object_lock.png", {.x = place.x, .y = place.y + 15, .z = 6});
-    _putStr(root, place.x, place.y - 45, formatted(CLocalizable::localizable("CObjectManager_000"), creviceLevel),
-            lockStyle, 7);
+    _putStr(root, place.x, place.y - 45, formatted(localizable("CObjectManager_000"), creviceLevel), lockStyle, 7);
 }
 
 class ModeSelectView : public OfficeScreen {

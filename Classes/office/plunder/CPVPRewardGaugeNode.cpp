@@ -52,7 +52,7 @@ RefPtr<Node> createRow(int questId, int step) {
     constexpr int mostRewards = 3;
     RefPtr<Node> row = Layouts::load("PVPRewardNode");
     if (!row) return Node::create();
-    std::string goal = CLocalizable::localizable(tables().getQuestData(questId)["Text"]["Description"].text());
+    std::string goal = localizable(tables().getQuestData(questId)["Text"]["Description"].text());
     Layouts::part<TextWidget>(row, "DescriptionText")->setText(formatted(goal, targetOf(questId, step)));
     const Value& rewards = tables().getQuestDataList(questId, step);
     for (int i = 0; i < std::min(rewards.size(), mostRewards); ++i) drawReward(row, i + 1, rewards[i]);
@@ -103,7 +103,7 @@ void CPVPRewardGaugeNode::updateViewState() {
     std::vector stars = Layouts::parts<Sprite>(rootNode_, "StarSprite");
     for (int step = 0; step < std::min({steps, int(texts.size()), int(stars.size())}); ++step) {
         int target = targetOf(questId, step);
-        texts[step]->setText(formatted(CLocalizable::localizable("PLUNDER_DAILY_QUEST_01"), target));
+        texts[step]->setText(formatted(localizable("PLUNDER_DAILY_QUEST_01"), target));
         texts[step]->label()->setLetterSpacing(-2);
         stars[step]->setFrame(GetPicture(
             formatted("Images/PVPLayer/quest_icon_%s_star.png", mission_->progress >= target ? "win" : "lose")));
@@ -139,9 +139,9 @@ bool CPVPRewardPopupLayer::initWithQuest(int questId) {
     if (!init()) return false;
     Node* root = getRootNode();
     Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &Popup::close});
-    Layouts::part<TextWidget>(root, "TitleText")->setText(CLocalizable::localizable("PLUNDER_DAILY_QUEST_02"));
+    Layouts::part<TextWidget>(root, "TitleText")->setText(localizable("PLUNDER_DAILY_QUEST_02"));
     Layouts::part<TextWidget>(root, "ResetTimeText")
-        ->setText(formatted(CLocalizable::localizable("PLUNDER_DAILY_QUEST_04"),
+        ->setText(formatted(localizable("PLUNDER_DAILY_QUEST_04"),
                             resetTimeText(tables().getQuestData(questId)["ResetTime"].text())));
     drawRows(questId);
     return true;

@@ -56,8 +56,7 @@ bool isWarStartWarning() {
 /// Until one o'clock.
 std::string timeLeftText() {
     _GAME_TIME now = game().GetGameTime();
-    return formatted(CLocalizable::localizable("GuildDailyDungeonReadyInfoNodeCS_000"), (24 - now.hour) % 24,
-                     59 - now.minute);
+    return formatted(localizable("GuildDailyDungeonReadyInfoNodeCS_000"), (24 - now.hour) % 24, 59 - now.minute);
 }
 
 /// Books it, and answers what it was.
@@ -92,14 +91,13 @@ private:
         if (!CPopupLayer::init()) return false;
         Node* root = getRootNode();
         Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &Popup::didTouchCancelButton});
-        Layouts::part<TextWidget>(root, "TitleText")->setText(CLocalizable::localizable("kelMorPopViewLayer_301"));
+        Layouts::part<TextWidget>(root, "TitleText")->setText(localizable("kelMorPopViewLayer_301"));
 
         auto* page = Layouts::part<ScrollView>(root, "ScrollView");
         auto* sample = Layouts::part<TextWidget>(root, "HelpText");
         sample->setVisible(false);
-        auto rules = RichText::create(CLocalizable::localizable("TIME_CREVICE_READY_LAYER_005"),
-                                      CLocalizable::getInstance()->font(), sample->label()->fontSize() - 2.5f, white,
-                                      {page->width(), 0});
+        auto rules = RichText::create(localizable("TIME_CREVICE_READY_LAYER_005"), CLocalizable::getInstance()->font(),
+                                      sample->label()->fontSize() - 2.5f, white, {page->width(), 0});
         rules->layOut();
         float height = std::max(page->height(), rules->height() + 50);
         drawSprite(page, rules, {.x = 0, .y = height, .z = 1, .anchor = Anchor::topLeft});
@@ -186,8 +184,8 @@ void CCreviceReadyLayer::updateViewState() {
     auto write = [this](std::string_view name, const std::string& text) {
         Layouts::part<TextWidget>(root_, name)->setText(text);
     };
-    write("TitleText", CLocalizable::localizable("TIME_CREVICE_READY_LAYER_001"));
-    write("DescriptionText", CLocalizable::localizable("TIME_CREVICE_READY_LAYER_002"));
+    write("TitleText", localizable("TIME_CREVICE_READY_LAYER_001"));
+    write("DescriptionText", localizable("TIME_CREVICE_READY_LAYER_002"));
     write("ScoreText", Utility::CStringFormatter::getCommaString(myScore_));
     write("TimesText", "-1");
     write("TimeText", timeLeftText());
@@ -205,7 +203,7 @@ void CCreviceReadyLayer::setRewardButtonActive(bool isActive) {
 
 void CCreviceReadyLayer::onTouchWarButton() {
     if (isRankingResetTime())
-        game().NoticeMessage(CLocalizable::localizable("kelMorPopViewLayer_304"));
+        game().NoticeMessage(localizable("kelMorPopViewLayer_304"));
     else if (!game().timeCreviceRewardReceived)
         showOfficeAlert(EAlertType::Notice, "kelMorPopViewLayer_305", OfficeZ::Alert);
     else if (isWarStartWarning())
@@ -219,7 +217,7 @@ void CCreviceReadyLayer::startTimeCreviceWar() {
     if (!canStartStage(StageKind::TimeAttack)) return;
     int paidRuns = game().timeCrevicePlayCount - freeRuns;
     if (paidRuns < 0) return requestStart();
-    const Value& prices = GameDataManager::getInstance()->getGuildPriceData()["TimeCrevicePrices"];
+    const Value& prices = tables().getGuildPriceData()["TimeCrevicePrices"];
     if (prices.empty()) return;
     CGuildWarAlertLayer::show(prices[std::min(paidRuns, prices.size() - 1)].toInt(),
                               {this, &CCreviceReadyLayer::requestStart});
@@ -237,7 +235,7 @@ void CCreviceReadyLayer::didAnswerStart(int result) {
     }
     if (result == rewardWaits || result == rankingCounted)
         CPopupManager::getInstance()->showWarningPopup(
-            CLocalizable::localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
+            localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
     else
         showOfficeAlert(EAlertType::Notice, "CExploreNode_006", refusalZ);
 }

@@ -54,7 +54,7 @@ private:
         if (!CPopupLayer::init()) return false;
         auto* title = Layouts::part<TextWidget>(getRootNode(), "TitleText");
         title->label()->setFontSize(48);
-        title->setText(CLocalizable::localizable("Add_plunder_trophies_info"));
+        title->setText(localizable("Add_plunder_trophies_info"));
         Layouts::part<Button>(getRootNode(), "OKButton")->setClickHandler({this, &Popup::didTouchCancelButton});
         return true;
     }
@@ -75,12 +75,12 @@ class PvpRankingView : public OfficeScreen {
 };
 
 std::string recordText(const CBattleRecordInfo::Count& count) {
-    return formatted(CLocalizable::localizable("kelMorUILayer_005"), count.wins, count.losses);
+    return formatted(localizable("kelMorUILayer_005"), count.wins, count.losses);
 }
 
 std::string countdownText() {
     int64_t minutes = game().getPvPSeaonTime() / 60;
-    return formatted(CLocalizable::localizable("Add_season_endtime"), std::to_string(minutes / 60 / 24),
+    return formatted(localizable("Add_season_endtime"), std::to_string(minutes / 60 / 24),
                      std::to_string(minutes / 60 % 24), std::to_string(minutes % 60));
 }
 

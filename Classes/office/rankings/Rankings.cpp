@@ -16,7 +16,7 @@ double percentOf(const Standing& standing) {
 
 Utility::CAlertPopupLayer* showOfficeAlert(Utility::EAlertType type, std::string_view messageKey, int z) {
     auto alert = Utility::CAlertPopupLayer::create(type);
-    alert->setMessage(CLocalizable::localizable(messageKey));
+    alert->setMessage(localizable(messageKey));
     Office::office().addChild(alert, z);
     return alert;
 }

@@ -188,7 +188,7 @@ bool CClearTicketRewardNode::init() {
     if (!layoutRoot_) return false;
     setContentSize(Layouts::part<ImageView>(layoutRoot_, "BGImageView")->contentSize());
     addChild(layoutRoot_);
-    Layouts::part<TextWidget>(layoutRoot_, "RewardTitleText")->setText(CLocalizable::localizable("sweep_text_03"));
+    Layouts::part<TextWidget>(layoutRoot_, "RewardTitleText")->setText(localizable("sweep_text_03"));
     iconHolder_ = drawSprite(layoutRoot_, "ui_main_unit_box.png", {.name = "RewardIcons"});
     iconHolder_->setOpacity(0);
     return true;
@@ -198,7 +198,7 @@ void CClearTicketRewardNode::reset(int index, const CStageRewardInfo* reward) {
     auto write = [this](std::string_view name, std::string_view text) {
         Layouts::part<TextWidget>(layoutRoot_, name)->setText(text);
     };
-    write("TicketCountText", formatted(CLocalizable::localizable("sweep_text_01"), index + 1));
+    write("TicketCountText", formatted(localizable("sweep_text_01"), index + 1));
     write("ExpText", reward ? CommaNumber(std::max(reward->userExp, 0), "+") : "");
     write("GoldText", reward ? CommaNumber(std::max(reward->gold, 0), "+") : "");
     iconHolder_->removeAllChildren();

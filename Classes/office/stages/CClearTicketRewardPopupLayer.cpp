@@ -72,7 +72,7 @@ RefPtr<Node> CClearTicketRewardPopupLayer::createRootNode() const {
 
 void CClearTicketRewardPopupLayer::show() {
     Director::runningScene()->addChild(this, 100'000, "TicketRewardPopup");
-    BackManager::getShared()->pushSubSeq(BackCode::PlayerInfo);
+    backKey().pushSubSeq(BackCode::PlayerInfo);
 }
 
 Node* CClearTicketRewardPopupLayer::getContainer() const {
@@ -85,8 +85,6 @@ Sprite* CClearTicketRewardPopupLayer::getTitleImage() const {
 
 void CClearTicketRewardPopupLayer::onTouchCloseButton() { close(); }
 
-void CClearTicketRewardPopupLayer::takeCodeAway() {
-    BackManager::getShared()->forgetCode(std::array{BackCode::PlayerInfo});
-}
+void CClearTicketRewardPopupLayer::takeCodeAway() { backKey().forgetCode(std::array{BackCode::PlayerInfo}); }
 
 }  // namespace WarLayer

@@ -52,7 +52,7 @@ bool CExploreStageInfoNode::initWithStageNumer(int chapter, int stage) {
 
 void CExploreStageInfoNode::drawLayout(int stage) {
     game().stageInfo->stageNumber = stage_ = stage;
-    const Value& entry = GameDataManager::getInstance()->getStageDestory(chapter_, stage);
+    const Value& entry = tables().getStageDestory(chapter_, stage);
     removeAllChildren();
     drawStagePanel(this, "ui_armyList_bg.png");
     drawField(entry);
@@ -84,7 +84,7 @@ void CExploreStageInfoNode::drawTitle(const Value& entry) {
         drawSprite(this, "hunt_tit_bg_top.png",
                    {.x = titleMiddle.x, .y = titleMiddle.y, .z = 2, .anchor = isRight ? Anchor::left : Anchor::right})
             ->setFlipX(isRight);
-    std::string name = CLocalizable::localizable(entry["Name"].text());
+    std::string name = localizable(entry["Name"].text());
     float lift = CLocalizable::getInstance()->language() == Language::SimplifiedChinese ? 16 : 0;
     _putTextScale(this, titleMiddle.x, titleMiddle.y + lift, name, nameStyle, 480, textZ);
     _putTextScale(this, titleMiddle.x, titleMiddle.y - 30, formatted("%s %d-%d", name, chapter_, stage_), numberStyle,
@@ -98,12 +98,11 @@ void CExploreStageInfoNode::drawArrows() {
                          {.name = name, .x = x, .y = titleMiddle.y - 2, .z = textZ});
     };
     if (stage_ > 1) draw(-1, "PreviousStageArrow");
-    if (stage_ < GameDataManager::getInstance()->getStageDestoryCount(chapter_))
-        draw(1, "NextStageArrow")->setTurn({0, 180});
+    if (stage_ < tables().getStageDestoryCount(chapter_)) draw(1, "NextStageArrow")->setTurn({0, 180});
 }
 
 void CExploreStageInfoNode::drawDescription(const Value& entry) {
-    std::string text = CLocalizable::localizable(entry["Description"].text());
+    std::string text = localizable(entry["Description"].text());
     if (size_t lineEnd = text.find("\\n"); lineEnd != std::string::npos) text.replace(lineEnd, 2, "\n");
     Label* label = _putStrRect(this, 16, 212, text, descriptionStyle, {616, 44}, textZ);
     label->setLineHeight(descriptionStyle.size + 2);

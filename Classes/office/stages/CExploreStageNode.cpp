@@ -22,7 +22,7 @@ RefPtr<CExploreStageNode> CExploreStageNode::createWithStageInfo(Status status, 
 }
 
 bool CExploreStageNode::initWithStageInfo(Status status, int chapter, int stage, Function handler) {
-    const Value& entry = GameDataManager::getInstance()->getStageDestory(chapter, stage);
+    const Value& entry = tables().getStageDestory(chapter, stage);
     if (entry.empty()) return false;
     status_ = status;
     type_ = static_cast<StageType>(entry["Type"].toInt());

@@ -70,9 +70,7 @@ bool CExploreStagePopupLayer::initWithStageInfo(int chapter, int stage) {
     return true;
 }
 
-const Value& CExploreStagePopupLayer::entry() const {
-    return GameDataManager::getInstance()->getStageDestory(chapter_, stage_);
-}
+const Value& CExploreStagePopupLayer::entry() const { return tables().getStageDestory(chapter_, stage_); }
 
 int CExploreStagePopupLayer::actingCost() const { return CStageInfo::actionPointCost(entry()); }
 
@@ -157,8 +155,7 @@ void CExploreStagePopupLayer::drawArmyManagerButton() {
 void CExploreStagePopupLayer::drawAutoButton() {
     autoButton_ = drawButton("auto_mode_on.png", "AutoHuntingButton", {890, 63},
                              {this, &CExploreStagePopupLayer::onTouchAutoHunting});
-    _putTextScale(autoButton_, center, 28, CLocalizable::localizable("Auto_mode_001"), autoStyle, 132, 100)
-        ->setName("TitleLabel");
+    _putTextScale(autoButton_, center, 28, localizable("Auto_mode_001"), autoStyle, 132, 100)->setName("TitleLabel");
     if (RefPtr<Skeleton> effect = getSkeleton("auto_mode")) {
         effect->play(0, "animation", true);
         drawSprite(autoButton_, effect, {.name = "AutoHuntingEffect", .y = autoButton_->height() / 2 + 1, .z = 1000});
@@ -169,8 +166,8 @@ void CExploreStagePopupLayer::drawAutoButton() {
 void CExploreStagePopupLayer::onTouchAutoHunting() {
     if (game().getAutoHunting()) return setAutoHunting(false);
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setTitle(CLocalizable::localizable("Auto_mode_001"));
-    alert->setMessage(CLocalizable::localizable("Auto_mode_002"));
+    alert->setTitle(localizable("Auto_mode_001"));
+    alert->setMessage(localizable("Auto_mode_002"));
     alert->setOKCallback({this, [this] { setAutoHunting(true); }});
     addChild(alert, OfficeZ::Popup);
 }
@@ -210,7 +207,7 @@ void CExploreStagePopupLayer::checkInventoryVolume(Callback<void()> goOn) {
 bool CExploreStagePopupLayer::checkActingPoints(int cost) {
     if (game().getValidActingCount() >= cost) return true;
     showStartButtons(true);
-    game().NoticeMessage(CLocalizable::localizable("CGlobalData_038"));
+    game().NoticeMessage(localizable("CGlobalData_038"));
     return false;
 }
 

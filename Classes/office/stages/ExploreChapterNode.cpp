@@ -13,7 +13,7 @@ namespace {
 
 constexpr int iconStep = 76;
 
-int chapterCount() { return GameDataManager::getInstance()->getChapterDestoryCount(); }
+int chapterCount() { return tables().getChapterDestoryCount(); }
 
 }  // namespace
 

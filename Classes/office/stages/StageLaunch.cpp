@@ -26,11 +26,10 @@ namespace {
 constexpr int creviceStage = 1;
 
 const Value& chosenStage(StageKind kind) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
     const CStageInfo& chosen = *game().stageInfo;
-    if (kind == StageKind::Destruction) return tables.getStageDestory(chosen.chapter, chosen.stageNumber);
-    if (kind == StageKind::Defence) return tables.getStageDefence(chosen.defenceStageId);
-    return tables.getTimeAttackStage(creviceStage);
+    if (kind == StageKind::Destruction) return tables().getStageDestory(chosen.chapter, chosen.stageNumber);
+    if (kind == StageKind::Defence) return tables().getStageDefence(chosen.defenceStageId);
+    return tables().getTimeAttackStage(creviceStage);
 }
 
 BattleMode modeOf(StageKind kind) {
@@ -73,7 +72,7 @@ bool canStartStage(StageKind kind) {
     const Value& stage = chosenStage(kind);
     if (stage.empty() || (kind != StageKind::TimeAttack && stage["Enemy"].empty())) return false;
     if (game().getValidActingCount() >= CStageInfo::actionPointCost(stage)) return true;
-    game().NoticeMessage(CLocalizable::localizable("CGlobalData_038"));
+    game().NoticeMessage(localizable("CGlobalData_038"));
     return false;
 }
 

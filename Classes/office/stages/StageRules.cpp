@@ -10,7 +10,7 @@
 namespace Office {
 
 int lastOpenChapter(const CStageInfo& progress) {
-    return std::min(progress.lastClearedChapter + 1, GameDataManager::getInstance()->getChapterDestoryCount() - 1);
+    return std::min(progress.lastClearedChapter + 1, tables().getChapterDestoryCount() - 1);
 }
 
 bool isStageCleared(const CStageInfo& progress, int chapter, int stage) {
@@ -18,8 +18,7 @@ bool isStageCleared(const CStageInfo& progress, int chapter, int stage) {
 }
 
 bool isStageReachable(const CStageInfo& progress, int chapter, int stage) {
-    return isStageCleared(progress, chapter, stage - 1) &&
-           !GameDataManager::getInstance()->getStageDestory(chapter, stage).empty();
+    return isStageCleared(progress, chapter, stage - 1) && !tables().getStageDestory(chapter, stage).empty();
 }
 
 bool mayOpenStage(const CStageInfo& progress, int chapter, int stage) {
@@ -52,7 +51,7 @@ bool isHuntOpen(const CStageInfo& progress, const Value& hunt) {
 }
 
 int huntPointPrice(int boughtToday) {
-    double price = std::ldexp(GameDataManager::getInstance()->getPrice("StagePointPrice"), boughtToday);
+    double price = std::ldexp(tables().getPrice("StagePointPrice"), boughtToday);
     return static_cast<int>(std::min<double>(price, INT_MAX));
 }
 

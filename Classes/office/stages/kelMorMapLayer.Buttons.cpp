@@ -49,11 +49,10 @@ void drawLockedButton(MenuItem* button, std::string_view reason) {
 }
 
 void lockBelowLevel(MenuItem* button, int level) {
-    if (game().GetLevel() < level)
-        drawLockedButton(button, formatted(CLocalizable::localizable("CObjectManager_000"), level));
+    if (game().GetLevel() < level) drawLockedButton(button, formatted(localizable("CObjectManager_000"), level));
 }
 
-void lockForNow(MenuItem* button) { drawLockedButton(button, CLocalizable::localizable("WAR_OFFICE_HUNTING_001")); }
+void lockForNow(MenuItem* button) { drawLockedButton(button, localizable("WAR_OFFICE_HUNTING_001")); }
 
 /// The view that the button opens finds its way back to the map.
 void leaveMapFor(OfficeButton button) {
@@ -82,8 +81,7 @@ void kelMorMapLayer::drawFrameButtons() {
 void kelMorMapLayer::drawBattleButtons() {
     MenuItemSprite* plunder = drawBattleButton(0, "MapPlunderButton", {this, &kelMorMapLayer::requestMatch});
     drawSprite(plunder, "ui_main_battle_pvp.png", {.x = 80, .z = 1});
-    if (game().GetLevel() < HudRules::firstBattleLevel)
-        drawLockedButton(plunder, CLocalizable::localizable("kelMorMapLayer_000"));
+    if (game().GetLevel() < HudRules::firstBattleLevel) drawLockedButton(plunder, localizable("kelMorMapLayer_000"));
 
     huntingButton_ = drawBattleButton(1, "DeffenceWar", [] { leaveMapFor(OfficeButton::Hunting); });
     huntingButton_->parent()->setName("DeffenceWarParent");

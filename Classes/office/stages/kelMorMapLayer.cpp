@@ -158,7 +158,6 @@ void kelMorMapLayer::drawPictures(Node* background) const {
 void kelMorMapLayer::drawStagePoint(Node* background) {
     // The view looks a little ahead of the next stage.
     constexpr float lookAhead = 1.25f;
-    const GameDataManager& tables = *GameDataManager::getInstance();
     int chapter = loadedChapter_;
     auto menu = Menu::create();
     menu->setPosition(0, 0);
@@ -166,7 +165,7 @@ void kelMorMapLayer::drawStagePoint(Node* background) {
     stagePoints_ = menu;
     stagePositions_.clear();
 
-    for (int stage = 1; stage <= tables.getStageDestoryCount(chapter); ++stage) {
+    for (int stage = 1; stage <= tables().getStageDestoryCount(chapter); ++stage) {
         auto status = statusOf(chapter, stage);
         auto open = [this, chapter, stage] {
             game().PlayEffect(Effect::Button);
@@ -174,7 +173,7 @@ void kelMorMapLayer::drawStagePoint(Node* background) {
         };
         auto point = CExploreStageNode::createWithStageInfo(status, chapter, stage, {this, open});
         if (!point) continue;
-        const Value& entry = tables.getStageDestory(chapter, stage);
+        const Value& entry = tables().getStageDestory(chapter, stage);
         auto x = static_cast<float>(entry["MapPointX"].toInt() + (stage > stagesPerPicture ? Width : 0));
         point->setPosition(x, static_cast<float>(entry["MapPointY"].toInt()));
         menu->addChild(point);

@@ -60,7 +60,7 @@ bool isTooDear(const _AMRY_DATA_INFO& info) {
 MenuItemSprite* drawWordButton(Node* parent, std::string_view textKey, MenuItem::Function function,
                                const ButtonPlace& place) {
     MenuItemSprite* button = SetButton(parent, "ui_buy_btn02.png", std::move(function), place);
-    Label* word = _putStr(button, center, center, CLocalizable::localizable(textKey), buttonStyle, 1);
+    Label* word = _putStr(button, center, center, localizable(textKey), buttonStyle, 1);
     if (editedTeam() == TeamKind::Defence) {
         button->setScale(0.75f);
         word->setScale(1.15f);
@@ -152,7 +152,7 @@ void CAttackManagerNode::didTapCard(CArmyData& card) {
     _AMRY_DATA_INFO info = game().GetArmyInfo(card.armyId, card.grade, card.level, card.titleAwarded);
     if (info.eventType >= 1 || isTooDear(info)) {
         bool isOnlyDear = info.eventType < 1 && tab_ == AttackManagerTab::Armies;
-        return game().NoticeMessage(CLocalizable::localizable(isOnlyDear ? "Solider_not_equip1" : "Solider_not_equip"));
+        return game().NoticeMessage(localizable(isOnlyDear ? "Solider_not_equip1" : "Solider_not_equip"));
     }
     if (setFindEquipArmySlot(&card, editedTeam())) didChangeTeam();
 }
@@ -187,7 +187,7 @@ void CAttackManagerNode::drawAttackManagerHero() {
         return onOffice_.push_back(settings.get());
     }
 
-    for (int id = 1; id <= GameDataManager::getInstance()->getMaxHeroData(); ++id) {
+    for (int id = 1; id <= tables().getMaxHeroData(); ++id) {
         const CHeroData* hero = game().getHeroDataWithHeroId(id);
         if (hero && !(isDefence ? hero->isDefenseHero : hero->isCurrent)) add_AttackHeroList(id);
     }

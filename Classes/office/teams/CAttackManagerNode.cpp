@@ -141,7 +141,7 @@ void CAttackManagerNode::drawTabs() {
                                             .z = OfficeZ::Button,
                                             .tag = i});
         button->setScale(isDefence() ? 0.65f : 0.8f);
-        _putTextScale(button, center, button->height() / 2 - (isOpen ? 0 : 10), CLocalizable::localizable(tab.titleKey),
+        _putTextScale(button, center, button->height() / 2 - (isOpen ? 0 : 10), localizable(tab.titleKey),
                       isOpen ? openTabStyle : closedTabStyle, button->width() - 30, 1);
     }
 }

@@ -36,10 +36,10 @@ constexpr TextStyle freeSlotStyle{.size = 28, .color = {90, 85, 73}, .outline = 
 
 int crestId() { return getCrestRankToType(game().civil, 0); }
 int crestCount() { return game().GetResource(crestId()); }
-std::string crestPicture() { return GameDataManager::getInstance()->getResourceData(crestId())["img"].toText(); }
+std::string crestPicture() { return tables().getResourceData(crestId())["img"].toText(); }
 
 std::string textOf(const CArmyData& unit, std::string_view key) {
-    return CLocalizable::localizable(GameDataManager::getInstance()->getArmyData(unit.armyId)[key].toText());
+    return localizable(tables().getArmyData(unit.armyId)[key].toText());
 }
 
 bool isHired(const CArmyData* unit) {
@@ -79,7 +79,7 @@ public:
         if (!screen_ || cell->index() >= unlockedUnits) return;
         const CArmyData* unit = screen_->units_[cell->index()];
         if (isHired(unit) || crestCount() >= unit->mercenaryCost) return screen_->setMercEmploy(cell->index());
-        game().NoticeMessage(CLocalizable::localizable("CMercTableView_000"));
+        game().NoticeMessage(localizable("CMercTableView_000"));
     }
 
 private:
@@ -120,8 +120,8 @@ private:
         cover->setColor({0, 0, 0});
         cover->setOpacity(192);
         drawSprite(cover, "ui_object_lock.png", {.y = cardArea.height / 2 + 20, .z = 10});
-        _putStrRect(cover, center, cardArea.height / 2 - 30, CLocalizable::localizable("WAR_OFFICE_HUNTING_001"),
-                    lockStyle, {150}, 11);
+        _putStrRect(cover, center, cardArea.height / 2 - 30, localizable("WAR_OFFICE_HUNTING_001"), lockStyle, {150},
+                    11);
     }
 
     WeakPtr<MercenaryHire> screen_;
@@ -175,7 +175,7 @@ void MercenaryHire::drawCrests() {
 void MercenaryHire::drawList() {
     drawSprite(this, "ui_title_merc_list.png", {.x = 454, .y = 603, .z = OfficeZ::Panel, .anchor = Anchor::left});
     std::vector<std::pair<std::string, Value>> rows;
-    for (const auto& [key, row] : GameDataManager::getInstance()->getArmyAllData().entries())
+    for (const auto& [key, row] : tables().getArmyAllData().entries())
         if (row["SoldierType2"].toInt() == mercenaryType) rows.emplace_back(key, row);
     std::ranges::sort(rows, {}, &std::pair<std::string, Value>::first);
 
@@ -212,8 +212,7 @@ void MercenaryHire::drawMercSlot() {
         float x = slotBox_->width() / 2 + 108 * static_cast<float>(i - 1), y = 70;
         if (i >= std::ssize(game().hiredMercenaries)) {
             Node* slot = drawSprite(slotBox_, "ui_army_slot_bg.png", {.x = x, .y = y, .scale = scale});
-            _putTextScale(slot, center, 30, CLocalizable::localizable("kelMorOfficeLayer_004"), freeSlotStyle,
-                          slot->width() - 10);
+            _putTextScale(slot, center, 30, localizable("kelMorOfficeLayer_004"), freeSlotStyle, slot->width() - 10);
             continue;
         }
         RefPtr<CArmyData> unit = game().hiredMercenaries[i];

@@ -46,7 +46,7 @@ void copy(const CHeroFormationInfo& from, CHeroFormationInfo& to) {
 }
 
 bool refuse(std::string_view textKey) {
-    game().NoticeMessage(CLocalizable::localizable(textKey));
+    game().NoticeMessage(localizable(textKey));
     return false;
 }
 

@@ -86,9 +86,8 @@ bool kelMorCivilScene::init() {
 void kelMorCivilScene::doBackKey() {
     if (CPopupManager::getInstance()->isShowPopup()) return;
     if (civilInfo_) return civilInfo_->childByTag(popupTag) ? closeInnerPopup() : closeCivilInfoPopup();
-    BackManager* back = BackManager::getShared();
-    if (Popup* popup = back->uncoveredPopup()) return popup->close();
-    back->showExitPop();
+    if (Popup* popup = backKey().uncoveredPopup()) return popup->close();
+    backKey().showExitPop();
 }
 
 void kelMorCivilScene::releaseData() {
@@ -161,8 +160,7 @@ void kelMorCivilScene::showCivilInfoPopup() {
     drawSprite(civilInfo_, formatted("civil_title_%s.png", suffix),
                {.x = 98, .y = 675, .z = Z::Frame, .anchor = Anchor::left});
 
-    Label* prompt =
-        _putStr(civilInfo_, MidX, MidY + 100, CLocalizable::localizable("kelMorCivilScene_000"), promptStyle);
+    Label* prompt = _putStr(civilInfo_, MidX, MidY + 100, localizable("kelMorCivilScene_000"), promptStyle);
     prompt->setName(promptName);
     prompt->run(
         act::forever(act::sequence({act::fadeTo(0.3f, 0), act::wait(0.5f), act::fadeTo(0.3f, 255), act::wait(0.5f)})));
@@ -285,7 +283,7 @@ void kelMorCivilScene::showHeroInfoPopup(int side) {
     }
     Node* choose = SetButton(frame, "ui_btn_common_pop_bg04.png", {this, [this, side] { chooseHero(side); }},
                              {.name = "ChooseButton", .x = frame->width() - 225, .y = 80});
-    _putStr(choose, center, center, CLocalizable::localizable("CExploreChoiceHeroPopupLayer_002"), Style::caption, 1);
+    _putStr(choose, center, center, localizable("CExploreChoiceHeroPopupLayer_002"), Style::caption, 1);
 }
 
 void kelMorCivilScene::showConfirmPopup() {

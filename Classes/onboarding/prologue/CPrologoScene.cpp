@@ -57,7 +57,7 @@ constexpr int firstLandTag = 200;
 
 /// Any backslash breaks the line, whatever letter follows it.
 std::string narration(std::string_view key) {
-    std::string text = CLocalizable::localizable(key);
+    std::string text = localizable(key);
     for (size_t at = 0; (at = text.find('\\', at)) != std::string::npos;) {
         text[at] = '\n';
         if (at + 1 < text.size()) text[at + 1] = ' ';
@@ -251,7 +251,7 @@ void CPrologoScene::closePrologo() {
 
 void CPrologoScene::loadTalks(int tale, int entry) {
     game().tutorialInfo->step = tale;
-    talks_ = GameDataManager::getInstance()->getTutorialVectorData(tale);
+    talks_ = tables().getTutorialVectorData(tale);
     talkEntry_ = entry;
     line_ = 0;
 }

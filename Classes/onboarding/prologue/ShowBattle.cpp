@@ -28,19 +28,18 @@ static void lendTeam(CGlobalData& game) {
 }
 
 void prepareShowBattle() {
-    CGlobalData& game = *CGlobalData::getInstance();
-    lendTeam(game);
-    game.stageInfo->objectUnits.clear();
-    game.stageInfo->enemyUnits.clear();
+    lendTeam(game());
+    game().stageInfo->objectUnits.clear();
+    game().stageInfo->enemyUnits.clear();
     for (auto [armyId, grade] : {std::pair{56, 2}, {55, 2}, {2, 5}, {501, 5}, {507, 5}})
-        game.stageInfo->enemyUnits.push_back(warCardOf(armyId, grade, 1));
+        game().stageInfo->enemyUnits.push_back(warCardOf(armyId, grade, 1));
 
-    game.randomMatch();
-    game.goAttack(BattleMode::TutorialPreview);
-    game.matchData->age = 3;
-    game.matchData->civil = Civil::America;
-    game.matchData->wallLevel = 40;
-    game.tutorialInfo->isRunning = true;
-    game.tutorialInfo->goTo(BattlePreview::firstSection);
-    game.loadingTip = 0;
+    game().randomMatch();
+    game().goAttack(BattleMode::TutorialPreview);
+    game().matchData->age = 3;
+    game().matchData->civil = Civil::America;
+    game().matchData->wallLevel = 40;
+    game().tutorialInfo->isRunning = true;
+    game().tutorialInfo->goTo(BattlePreview::firstSection);
+    game().loadingTip = 0;
 }

@@ -29,7 +29,7 @@ constexpr int firstReinforcedGuide = 690;
 constexpr std::array reinforcements{505, 510, 506, 508, 502, 512};
 constexpr int lessonOver = 9999;
 
-CTutorialInfo& tutorial() { return *CGlobalData::getInstance()->tutorialInfo; }
+CTutorialInfo& tutorial() { return *game().tutorialInfo; }
 
 // ---- What a lesson waits for
 
@@ -83,7 +83,7 @@ void sendReinforcement(Battle& battle) {
     constexpr int level = 150;
     _WAR_UNIT_INFO noble = warCardOf(reinforcements[tutorial().step - firstReinforcedGuide], grade, level);
     noble.summonCost = 0;
-    CGlobalData::getInstance()->battleInfo->armies.push_back(noble);
+    game().battleInfo->armies.push_back(noble);
     battle.placement->setMyArmy(battle.placement->addUnitData(noble, Side::Player));
 }
 
@@ -158,7 +158,7 @@ std::span<const Phase> phasesOf(int step) {
 }  // namespace
 
 void advanceBattleLesson() {
-    Battle* battle = CGlobalData::getInstance()->battleScene;
+    Battle* battle = game().battleScene;
     if (GameStatus != G_STATUS_BATTLE || !battle) return;
     const std::span<const Phase> phases = phasesOf(tutorial().step);
     const auto last = phases.end() - 1;

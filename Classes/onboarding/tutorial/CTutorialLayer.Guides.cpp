@@ -180,7 +180,7 @@ void CTutorialLayer::didTouchEnchantArmyOptionButton() {
     CAttributeLayer* attributes = detail ? detail->getAttributeLayer() : nullptr;
     switch (entry_) {
         case TouchBuilding:
-            if (!ownedCard(0)) return game().NoticeMessage(CLocalizable::localizable("CTutorialLayer_000"));
+            if (!ownedCard(0)) return game().NoticeMessage(localizable("CTutorialLayer_000"));
             if (!game().attackArmySlots[0]) Office::setEquipArmySlot(ownedCard(0), 0);
             return didTouchArmyOfficeButton();
         case OpenManager:

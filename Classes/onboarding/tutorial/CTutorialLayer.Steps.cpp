@@ -29,8 +29,7 @@ void CTutorialLayer::drawTouchMark(Vec2 place) {
     const auto* target = std::ranges::find(targetOfStep, step_, &std::pair<int, int>::first);
     if (isFirst && target != std::end(targetOfStep)) targetBuilding_ = findTargetBuildIndex(target->second);
     if (step_ == 615 && entry_ == 5) targetBuilding_ = findTargetBuildIndex(Building::GoldProduction);
-    if (step_ == 533 && (entry_ == 5 || entry_ == 8))
-        targetBuilding_ = static_cast<int>(CGlobalData::getInstance()->buildings.size()) - 1;
+    if (step_ == 533 && (entry_ == 5 || entry_ == 8)) targetBuilding_ = static_cast<int>(game().buildings.size()) - 1;
 
     if (step_ == 615 && isFirst) place = getObjectScreenPosition(Building::GoldProduction);
     if (step_ == 616 && (isFirst || entry_ == 5 || entry_ == 7))

@@ -74,7 +74,7 @@ void CTutorialLayer::setData(int step, Callback<void()> done) {
     step_ = step;
     done_ = std::move(done);
     if (step < firstStep || step > lastStep) return;
-    entries_ = GameDataManager::getInstance()->getTutorialVectorData(step);
+    entries_ = tables().getTutorialVectorData(step);
     drawViewNPC();
 }
 
@@ -82,7 +82,7 @@ void CTutorialLayer::setPreView(int step, int entry, Callback<void()> done) {
     step_ = step;
     entry_ = entry;
     done_ = std::move(done);
-    entries_ = GameDataManager::getInstance()->getTutorialVectorData(step);
+    entries_ = tables().getTutorialVectorData(step);
     drawTalkBoxGuide();
 }
 

@@ -92,8 +92,8 @@ void CTutorialManager::drawSkipButton(CTutorialLayer& overlay) {
 void CTutorialManager::checkSkipAlert() {
     const char* notice =
         isInFirstHalf(game().tutorialInfo->step) ? "Tutorial_Skip_Notice_01" : "Tutorial_Skip_Notice_02";
-    Office::showBrownQuestion(CLocalizable::localizable("CEntrustAlertPopupLayer_002"),
-                              CLocalizable::localizable(notice), [] { getInstance()->skipTutorial(); });
+    Office::showBrownQuestion(localizable("CEntrustAlertPopupLayer_002"), localizable(notice),
+                              [] { getInstance()->skipTutorial(); });
 }
 
 void CTutorialManager::skipTutorial() {

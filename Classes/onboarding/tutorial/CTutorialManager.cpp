@@ -21,8 +21,8 @@ namespace {
 constexpr int overlayTag = kelMorGameScene::tutorialTag;
 constexpr int blockerTag = kelMorGameScene::tutorialBlockerTag;
 
-CTutorialInfo& tutorial() { return *CGlobalData::getInstance()->tutorialInfo; }
-kelMorGameScene* village() { return CGlobalData::getInstance()->gameScene; }
+CTutorialInfo& tutorial() { return *game().tutorialInfo; }
+kelMorGameScene* village() { return game().gameScene; }
 
 /// It keeps the player's fingers off the village between two overlays as well.
 CNoneInteractionLayer& blocker() {
@@ -36,7 +36,7 @@ CNoneInteractionLayer& blocker() {
 
 /// Its title would lie behind the talk.
 bool isNewAgeAnnounced() {
-    const Node* show = CGlobalData::getInstance()->effectLayer;
+    const Node* show = game().effectLayer;
     return show && !show->children().empty();
 }
 
@@ -61,8 +61,7 @@ void CTutorialManager::addTutorial(ETutorial guide) {
 void CTutorialManager::addTutorialOnce(ETutorial guide) {
     std::string isDue = formatted("Tutorial_%02d", guide);
     if (!Settings::getBool(isDue)) return;
-    Settings::set(isDue, false);
-    Settings::flush();
+    Settings::save(isDue, false);
     addTutorial(guide);
 }
 
@@ -115,8 +114,7 @@ void CTutorialManager::moveTutorial(int step, int entry) {
     removeTutorial(ETutorial{tutorial().step});
     tutorial().goTo(step);
     tutorial().stepPhase = entry;
-    Settings::set(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), step);
-    Settings::flush();
+    Settings::save(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), step);
 }
 
 void CTutorialManager::endTutorial() {

@@ -48,7 +48,7 @@ void CompoundShow::showReCompoundBtn() {
 }
 
 void CompoundShow::showReCompoundConfirmPopup() {
-    askPlayer(formatted(CLocalizable::localizable("kelMorPopViewLayer_293"), scene().retryPrice),
+    askPlayer(formatted(localizable("kelMorPopViewLayer_293"), scene().retryPrice),
               {this, &CompoundShow::retryArmyCompound});
 }
 
@@ -80,7 +80,7 @@ void CompoundShow::drawChoiceButton(KeptResult kept, float x) {
         const CArmyData* army = armyAt(static_cast<int>(kept));
         if (!army) return;
         std::string_view name = game().GetArmyInfo(army->armyId, army->grade, army->level, army->titleAwarded).armyName;
-        askPlayer(formatted(CLocalizable::localizable("kelMorPopViewLayer_295"), name),
+        askPlayer(formatted(localizable("kelMorPopViewLayer_295"), name),
                   {this, [this, kept] { reqSelectArmyCompound(kept); }});
     };
     drawYesButton(this, kept == KeptResult::First ? "KeepFirstButton" : "KeepSecondButton", {this, confirm}, x);

@@ -92,7 +92,7 @@ void CompoundShow::drawLightning() {
 }
 
 void CompoundShow::explosionArmyCompound(Results shown) {
-    CGlobalData::getInstance()->StopAllEffect();
+    game().StopAllEffect();
     playSound(ShowSound::Result);
     sheets_.load({sheet});
     clear();

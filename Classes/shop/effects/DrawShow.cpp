@@ -69,7 +69,7 @@ void drawReflections(Node* stage, std::string_view shape) {
 
 /// The tutorial's two draws can't be repeated.
 bool isTutorialDraw() {
-    const CTutorialInfo& tutorial = *CGlobalData::getInstance()->tutorialInfo;
+    const CTutorialInfo& tutorial = *game().tutorialInfo;
     return tutorial.isRunning && (tutorial.step == 501 || tutorial.step == 514);
 }
 
@@ -154,9 +154,8 @@ void DrawShow::drawSingleCard() {
 // ---- The end
 
 bool DrawShow::offersRetry() const {
-    CGlobalData& game = *CGlobalData::getInstance();
     if (scene().retryPrice < 0 || hasNextRound()) return false;
-    return armyAt(0) ? game.isValidArmyInventoryCount(cardCount_) : game.isValidEquipItemInventoryCount(cardCount_);
+    return armyAt(0) ? game().isValidArmyInventoryCount(cardCount_) : game().isValidEquipItemInventoryCount(cardCount_);
 }
 
 void DrawShow::drawGachaEndButton() {

@@ -75,7 +75,7 @@ void EffectScene::showCrackEffect(Size slot, const std::vector<Cracked>& cards, 
 // ---- The player
 
 void EffectScene::doBackKey() {
-    if (BackManager::getShared()->aborted) return;
+    if (backKey().aborted) return;
     if (detailPopup_ && detailPopup_->parent()) return detailPopup_->removeFromParent();
     if (show_) show_->doBackKey();
 }
@@ -98,6 +98,6 @@ void EffectScene::showItemDetail(CEquipItem* item) {
     if (!popup) return;
     popup->show(this, popupZ, SPopupLayer::Entrance::Growing);
     // Otherwise, as it closes, it takes away the code of a mail box below.
-    BackManager::getShared()->pushPopup(popup, BackCode::RewardItemDetail);
+    backKey().pushPopup(popup, BackCode::RewardItemDetail);
     detailPopup_ = popup.get();
 }

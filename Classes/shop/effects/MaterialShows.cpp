@@ -146,7 +146,7 @@ void drawGoldBurst(Node* screen, Vec2 place, float delay) {
 }  // namespace
 
 void LevelUpShow::play() {
-    BackManager::getShared()->locked = true;
+    backKey().locked = true;
     sheets_.load({"levelUp_imgs.plist"});
     drawBackground(this);
     Size slot = drawSprite(nullptr, slotPicture)->contentSize();
@@ -261,9 +261,8 @@ void CrackShow::play(Size slot, const std::vector<EffectScene::Cracked>& cards, 
     }
     after(turnOf(count - 1) + starLands + 1, {this, &CrackShow::end});
 
-    BackManager& backKey = *BackManager::getShared();
-    backKey.locked = true;
-    backKey.deleteSubSeq(BackCode::ArmyReturn);
+    backKey().locked = true;
+    backKey().deleteSubSeq(BackCode::ArmyReturn);
 }
 
 void CrackShow::end() {

@@ -17,7 +17,7 @@
 constexpr int buttonZ = 5003;
 constexpr float buttonY = 64;
 
-void playSound(int effect) { CGlobalData::getInstance()->PlayEffect(effect); }
+void playSound(int effect) { game().PlayEffect(effect); }
 
 void shakeScene(Node* stage, float strength, float seconds) {
     constexpr int shakeTag = 7001;
@@ -64,7 +64,7 @@ Sprite* drawItemCard(Node* parent, std::string_view frame, const CEquipItem* ite
     // The colours of the highest grades are too light for the plate that they stand on.
     TextStyle nameStyle{.size = 25, .color = {color.r, color.g, color.b}};
     if (item->grade >= 5) nameStyle.outline = {70, 39, 13}, nameStyle.kerning = 4;
-    _putStrRect(card, center, 58, CLocalizable::localizable(item->itemName), nameStyle, {.width = 215, .height = 74});
+    _putStrRect(card, center, 58, localizable(item->itemName), nameStyle, {.width = 215, .height = 74});
     if (item->level > 0)
         _putStr(card, card->width() - 20, card->height() - 30, formatted("+%d", item->level),
                 Style::outlined.aligned(Align::Right), 1);

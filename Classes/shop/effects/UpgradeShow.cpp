@@ -129,7 +129,7 @@ void UpgradeShow::drawBurst() {
 // ---- The result
 
 void UpgradeShow::showItemUpgradeResult() {
-    CGlobalData::getInstance()->StopAllEffect();
+    game().StopAllEffect();
     playSound(ShowSound::Result);
     upgradeResultShown_ = true;
     clear();

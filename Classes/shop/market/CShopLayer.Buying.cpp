@@ -30,8 +30,6 @@
 
 using namespace Shop;
 
-static std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
-
 int CShopLayer::GetSelectID() const {
     return selectedBox >= 0 && selectedBox < std::ssize(goods_) ? goods_[selectedBox] : 0;
 }
@@ -56,10 +54,10 @@ void CShopLayer::MoveCashShop() {
 
 void CShopLayer::drawBuySuccess(Delivery delivery) {
     setActive(true);
-    Utility::CAlertPopupLayer* alert = showNoticeAlert(textOf("kelMorStoreLayer_041"));
+    Utility::CAlertPopupLayer* alert = showNoticeAlert(localizable("kelMorStoreLayer_041"));
     if (delivery == Delivery::AtOnce) return;
     TextWidget* thanks = alert->getMessageText();
-    _putText(thanks->parent(), thanks->position().x, thanks->position().y - 45, textOf("CGuildBottomLayer_001"),
+    _putText(thanks->parent(), thanks->position().x, thanks->position().y - 45, localizable("CGuildBottomLayer_001"),
              {.size = 24, .color = {255, 130, 100}}, {.width = 600}, headingZ);
 }
 
@@ -92,7 +90,7 @@ bool CShopLayer::BuyCheck(int objectId) {
     int owned = game_.GetObjectCount(objectId);
     if (objectId == Building::WorkerHouse && owned >= mostHouses) return false;
     if (owned > 0 && !rowOf(objectId)["Multi"].toBool()) {
-        game_.NoticeMessage(textOf("kelMorStoreLayer_042"));
+        game_.NoticeMessage(localizable("kelMorStoreLayer_042"));
         return false;
     }
     // Producers, storages and statues come with the village; a mystery needs somebody to build it.
@@ -107,8 +105,7 @@ bool CShopLayer::chooseVillager() {
     game_.selectedUnit = idle == game_.villagers.end() ? -1 : static_cast<int>(idle - game_.villagers.begin());
     if (game_.selectedUnit >= 0) return true;
     if (game_.villagers.size() == 1 && !Settings::getBool(firstTime)) {
-        Settings::set(firstTime, true);
-        Settings::flush();
+        Settings::save(firstTime, true);
     } else {
         game_.drawNeedBuyPopup({this, &CShopLayer::SetSelectItem}, {this, &CShopLayer::MoveCashShop}, Lack::Villager,
                                0);
@@ -118,7 +115,7 @@ bool CShopLayer::chooseVillager() {
 
 /// Answers the box for the rest of the question.
 Node* CShopLayer::askWhetherToBuy(std::string_view good, std::string_view kind) {
-    return showPopup(good, CloseButton::Yes, formatted(textOf("kelMorStoreLayer_028"), kind))->frameNode();
+    return showPopup(good, CloseButton::Yes, formatted(localizable("kelMorStoreLayer_028"), kind))->frameNode();
 }
 
 // ---- Supplies
@@ -138,15 +135,16 @@ void CShopLayer::drawBuyItemPopup() {
     const char* kind = page() == Page::Gold      ? "CGameUtil_012"
                        : page() == Page::Shields ? "kelMorStoreLayer_027"
                                                  : "CPostTableView_003";
-    Node* box = askWhetherToBuy(textOf(row["name"].text()), textOf(kind));
+    Node* box = askWhetherToBuy(localizable(row["name"].text()), localizable(kind));
     Node* frame = drawPanel(box, "UI_Box_white.png", {14, 14, 2, 2}, {243, 196}, {171, box->height() / 2});
     frame->setColor({110, 90, 50});
     drawSprite(frame, row["Image"].text());
-    writeInBox(box,
-               row["itemType"].toInt() == Resource::Gold
-                   ? formatted(textOf("kelMorStoreLayer_029"), textOf("CGameUtil_012"), CommaNumber(supply.amount))
-                   : formatted(textOf("kelMorStoreLayer_081"), textOf(row["Contents"].text())),
-               35, 300);
+    writeInBox(
+        box,
+        row["itemType"].toInt() == Resource::Gold
+            ? formatted(localizable("kelMorStoreLayer_029"), localizable("CGameUtil_012"), CommaNumber(supply.amount))
+            : formatted(localizable("kelMorStoreLayer_081"), localizable(row["Contents"].text())),
+        35, 300);
     MenuItemSprite* buy = drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, &CShopLayer::BuyCachItem});
     costsRealMoney(row) ? drawStorePrice(buy, row) : supply.price.drawOn(buy);
 }
@@ -156,7 +154,7 @@ void CShopLayer::BuyCachItem() {
     game_.PlayEffect(Effect::Button);
     if (costsRealMoney(selectedRow())) return buyForRealMoney();
     Supply supply = supplyOf(selectedRow());
-    if (!supply.canBuy) return drawPopupMsg(textOf("kelMorStoreLayer_080"));
+    if (!supply.canBuy) return drawPopupMsg(localizable("kelMorStoreLayer_080"));
     if (!canPay(supply.price, {this, &CShopLayer::BuyCachItem})) return;
     setActive(false);
     if (page() == Page::Shields) return buyShield(supply);
@@ -212,7 +210,7 @@ void CShopLayer::BuyEventButtonCB(Node* button) {
 
 void CShopLayer::drawEventItemPopup() {
     const Value& row = selectedRow();
-    std::string name = textOf(row["name"].text());
+    std::string name = localizable(row["name"].text());
     Node* box = askWhetherToBuy(name, name);
     MenuItemSprite* buy = drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, [this] {
                                                                                       closeBuyPopup();
@@ -220,10 +218,10 @@ void CShopLayer::drawEventItemPopup() {
                                                                                       buyForRealMoney();
                                                                                   }});
     if (costsRealMoney(row)) {
-        writeInBox(box, textOf("add_notify_30package"), 35);
+        writeInBox(box, localizable("add_notify_30package"), 35);
         drawStorePrice(buy, row);
     } else {
-        writeInBox(box, formatted(textOf("kelMorStoreLayer_081"), textOf(row["Contents"].text())), 35);
+        writeInBox(box, formatted(localizable("kelMorStoreLayer_081"), localizable(row["Contents"].text())), 35);
         drawBuyBtnIMG(buy, Currency::Cash, row["itemPrice"].toInt());
     }
 }

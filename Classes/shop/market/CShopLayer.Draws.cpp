@@ -29,14 +29,12 @@ using namespace Shop;
 
 namespace {
 
-BackManager& backKey() { return *BackManager::getShared(); }
-
 int priceNow(int kind) { return isDrawFree(kind) ? 0 : drawPrice(kind).toPay(); }
 
 std::string questionFor(int kind, std::string_view name) {
     bool isFree = isDrawFree(kind);
-    std::string word = CLocalizable::localizable(isFree ? "kelMorStoreLayer_100" : "LordQuestInfoNode_010");
-    std::string pattern = CLocalizable::localizable("kelMorStoreLayer_022");
+    std::string word = localizable(isFree ? "kelMorStoreLayer_100" : "LordQuestInfoNode_010");
+    std::string pattern = localizable("kelMorStoreLayer_022");
     Language language = CLocalizable::getInstance()->language();
     if (language == Language::Korean || language == Language::Japanese || language == Language::SimplifiedChinese)
         return formatted(pattern, word, isFree ? 1 : priceNow(kind), name);
@@ -63,7 +61,7 @@ void CShopLayer::BuyItemButtonCB(Node* button) {
 }
 
 void CShopLayer::drawBuyRootItemPopup() {
-    std::string name = CLocalizable::localizable(rowOf(goods_[drawKind])["name"].text());
+    std::string name = localizable(rowOf(goods_[drawKind])["name"].text());
     askToBuy(name, questionFor(drawKind, name), {this, &CShopLayer::BuyItemRoot});
     quotedDrawPrice_ = priceNow(drawKind);
 }
@@ -74,7 +72,7 @@ void CShopLayer::updateDraws() {
     if (!hasPopup()) quotedDrawPrice_ = 0;
     if (quotedDrawPrice_ == 0 || priceNow(drawKind) <= quotedDrawPrice_) return;
     quotedDrawPrice_ = 0;
-    drawPopupMsg(CLocalizable::localizable("kelMorPopViewLayer_296"));
+    drawPopupMsg(localizable("kelMorPopViewLayer_296"));
 }
 
 // ---- The draw
@@ -150,7 +148,7 @@ void CShopLayer::present(const Drawn& owned, int count) {
     if ((count != 1 && count != 11) || count > std::ssize(owned)) {
         game_.networkErrorFlag = true;
         CPopupManager::getInstance()->showRestartPopup(
-            formatted("%s\n%02d count", CLocalizable::localizable("CWebClient_026"), count));
+            formatted("%s\n%02d count", localizable("CWebClient_026"), count));
         return;
     }
     EffectScene* effect = EffectScene::push();

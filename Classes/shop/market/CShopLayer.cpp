@@ -73,7 +73,7 @@ void CShopLayer::drawBadges() {
     badge->setVisible(false);
     freeDrawBadge_ = badge;
     for (int tab = MysteryTab; tab < TabCount; ++tab)
-        if (GameDataManager::getInstance()->getShopEventTab(tab))
+        if (tables().getShopEventTab(tab))
             drawSprite(tabButton(tab), "shop_sale_icon.png", {.x = 14, .y = 68, .z = 9999});
 }
 
@@ -81,17 +81,16 @@ void CShopLayer::didOpen() {
     constexpr std::string_view shownOn = "OpenFirstBuyEvent";
     int today = game_.GetGameTime().day;
     if (game_.tutorialInfo->isRunning || !game_.boughtCashItems.empty() || Settings::getInt(shownOn) == today) return;
-    Settings::set(shownOn, today);
-    Settings::flush();
+    Settings::save(shownOn, today);
     drawOpenEventPopup();
 }
 
 void CShopLayer::drawOpenEventPopup() {
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create({882, 554}, "", "", CloseButton::Yes);
     drawSprite(popup->panel(), "ui_openfirstevent_bg.png", {.z = 1});
-    popup->closeCallback = [] { CGlobalData::getInstance()->PlayEffect(Effect::Close); };
+    popup->closeCallback = [] { game().PlayEffect(Effect::Close); };
     popup->show(SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(popup, BackCode::Confirmation);
+    backKey().pushPopup(popup, BackCode::Confirmation);
 }
 
 // ---- Tabs
@@ -142,7 +141,7 @@ void CShopLayer::drawSubTabs() {
                       {this, [this](Node* pressed) { selectSubTab(pressed->tag()); }},
                       {.name = formatted("SubTabButton_%d", index), .x = 88, .y = y, .tag = index});
         Color4 color = isCurrent ? Color4{255, 218, 0} : Color4{241, 234, 211};
-        _putTextScale(button, center, center, CLocalizable::localizable(label),
+        _putTextScale(button, center, center, localizable(label),
                       {.size = 30, .color = color, .outline = {70, 39, 13}, .kerning = 4}, button->width() - 16);
         y -= 96;
     }

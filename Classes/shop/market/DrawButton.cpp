@@ -31,7 +31,7 @@ void DrawButton::drawFace(Look look) {
     button_ = drawBuyButton(this, kind_, tallButtonY, pressed_);
     if (look == Look::Sale || look == Look::FullPrice) return drawPrice(kind_).drawOn(button_);
     if (look == Look::Free) {
-        _putStrShadow(button_, center, center, CLocalizable::localizable("kelMorStoreLayer_101"), words);
+        _putStrShadow(button_, center, center, localizable("kelMorStoreLayer_101"), words);
         return;
     }
     drawDisableBtn(button_);
@@ -39,13 +39,13 @@ void DrawButton::drawFace(Look look) {
     if (look == Look::Waiting)
         _putStrShadow(button_, center, center, "", words.sized(20), waitTag);
     else
-        _putTextScale(button_, center, center, CLocalizable::localizable("kelMorStoreLayer_040"),
+        _putTextScale(button_, center, center, localizable("kelMorStoreLayer_040"),
                       {.size = 30, .color = {244, 54, 16}, .outline = {32, 32, 32}, .kerning = 4},
                       button_->width() - 20);
 }
 
 void DrawButton::drawTime(int seconds) {
     if (look_ == Look::Sale) return drawLotterySailTime(button_, seconds);
-    button_->child<Label>(waitTag)->setText(formatted(CLocalizable::localizable("kelMorStoreLayer_102"),
-                                                      getTimeToString(seconds), freeDrawsLeft(kind_), freeDrawsADay));
+    button_->child<Label>(waitTag)->setText(
+        formatted(localizable("kelMorStoreLayer_102"), getTimeToString(seconds), freeDrawsLeft(kind_), freeDrawsADay));
 }

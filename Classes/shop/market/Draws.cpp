@@ -33,7 +33,7 @@ int drawSaleSeconds(int kind) {
 
 int drawSalePercent(int kind) {
     if (drawSaleSeconds(kind) == 0) return 0;
-    return GameDataManager::getInstance()->GameDataByIndex(kind, Page::Draws)["timeSailValue"].toInt();
+    return tables().GameDataByIndex(kind, Page::Draws)["timeSailValue"].toInt();
 }
 
 int freeDrawsLeft(int kind) {
@@ -53,7 +53,7 @@ void drawLotterySailTime(MenuItemSprite* button, int seconds) {
     constexpr TextStyle style{
         .size = 18, .color = {253, 255, 255}, .outline = {44, 34, 24}, .kerning = 4, .align = Align::Right};
     seconds = std::max(seconds, 0);
-    std::string time = formatted(CLocalizable::localizable("CGameUtil_019"), seconds / 60, seconds % 60);
+    std::string time = formatted(localizable("CGameUtil_019"), seconds / 60, seconds % 60);
     if (auto* label = button->child<Label>(timeTag)) return label->setText(time);
     _putStrShadow(button, button->width() - 19, button->height() - 19, time, style, timeTag);
 }

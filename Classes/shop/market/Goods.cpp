@@ -25,15 +25,14 @@ const DailyPackage* dailyPackageOf(int event) {
 }  // namespace
 
 std::vector<int> goodsOf(int page) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
     std::vector<int> ids;
-    for (int index = 0; index < tables.GameDataMaxList(page); ++index)
-        if (!sellsObjects(page) || suitsPlayer(tables.GameDataByIndex(index, page)))
-            ids.push_back(tables.GetKeyByIndex(page, index));
+    for (int index = 0; index < tables().GameDataMaxList(page); ++index)
+        if (!sellsObjects(page) || suitsPlayer(tables().GameDataByIndex(index, page)))
+            ids.push_back(tables().GetKeyByIndex(page, index));
     return ids;
 }
 
-const Value& rowOf(int id) { return GameDataManager::getInstance()->GameDataByName(id); }
+const Value& rowOf(int id) { return tables().GameDataByName(id); }
 
 // ---- Prices
 

@@ -25,8 +25,6 @@ constexpr int pictureY = -59, infoY = -182, buttonY = -254;
 constexpr int coverZ = 10'000;
 constexpr TextStyle priceStyle{.size = 32, .outline = {76, 38, 24}, .kerning = 4};
 
-std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
-
 void pulse(Node* badge, float narrowest = 0.8f) {
     auto beat = act::sequence({act::scaleTo(0.12f, narrowest, 0.8f), act::scaleTo(0.12f, 1)});
     badge->run(act::forever(act::sequence({act::wait(0.8f), act::repeat(2, beat)})));
@@ -41,7 +39,7 @@ Node* drawCardShape(Node* place, int z) {
 void drawCard(Node* place, const Value& row) {
     drawCardShape(place, -1);
     drawPanel(place, "ui_shop_iconbox.png", {24, 24, 2, 2}, {248, 198}, {0, pictureY});
-    _putTextScale(place, center, 84, textOf(row["name"].text()),
+    _putTextScale(place, center, 84, localizable(row["name"].text()),
                   {.size = 34, .color = {255, 250, 235}, .outline = {70, 47, 13}, .kerning = 4}, 280);
 }
 
@@ -76,8 +74,8 @@ void drawProduction(Node* place, const Value& row, bool isBuilt) {
                        : type.id == Building::WorkerHouse   ? &villagers
                                                             : nullptr;
     if (!line) return;
-    _putTextScale(box, 42, center, textOf(line->label), {.size = 16, .color = {254, 232, 151}}, 76);
-    _putStrRect(box, 88, center, formatted(textOf(line->value), row[line->amounts][0].toInt()),
+    _putTextScale(box, 42, center, localizable(line->label), {.size = 16, .color = {254, 232, 151}}, 76);
+    _putStrRect(box, 88, center, formatted(localizable(line->value), row[line->amounts][0].toInt()),
                 {.size = 16, .align = Align::Left}, {.width = 150, .height = 42})
         ->setShrinksToFit(true);
 }
@@ -130,7 +128,7 @@ void drawSoldOut(Node* place, int daysLeft) {
     plate->setOpacity(212);
     bool isRunning = daysLeft >= 1 && daysLeft <= longestPackage;
     _putTextScale(plate, center, center,
-                  isRunning ? formatted(textOf("SHOPDAT_052"), daysLeft) : textOf("kelMorStoreLayer_107"),
+                  isRunning ? formatted(localizable("SHOPDAT_052"), daysLeft) : localizable("kelMorStoreLayer_107"),
                   priceStyle.sized(isRunning ? 29 : 32), plate->width() - 20);
 }
 
@@ -155,9 +153,9 @@ void ADD_ICON(Node* list, int page, int index, int objectId, MenuItem::Function 
     if (page == Page::Mysteries) drawRitual(place, row);
     if (page >= Page::Decorations) drawExperience(place, row);
 
-    if (isBuilt) return drawRefusal(place, textOf("kelMorStoreLayer_058"));
+    if (isBuilt) return drawRefusal(place, localizable("kelMorStoreLayer_058"));
     if (isTooEarly && page == Page::Mysteries)
-        return drawRefusal(place, formatted(textOf("kelMorStoreLayer_056"), level));
+        return drawRefusal(place, formatted(localizable("kelMorStoreLayer_056"), level));
     objectPrice(row).drawOn(drawBuyButton(place, index, buttonY, std::move(buy), Press::Grow));
 }
 
@@ -169,13 +167,13 @@ void ADD_CASH_ICON(Node* list, int index, const Value& row, MenuItem::Function b
 
     Supply supply = supplyOf(row);
     std::string about = row["itemType"].toInt() == Resource::Gold
-                            ? formatted(textOf("kelMorStoreLayer_060"), CommaNumber(supply.amount))
-                            : textOf(row["Contents"].text());
+                            ? formatted(localizable("kelMorStoreLayer_060"), CommaNumber(supply.amount))
+                            : localizable(row["Contents"].text());
     _putStrRect(drawInfoBox(place), center, center, about, Style::plain, {.width = 237, .height = 44})
         ->setShrinksToFit(true);
     if (!supply.canBuy) {
         setGray(picture);
-        return drawRefusal(place, textOf("kelMorStoreLayer_058"));
+        return drawRefusal(place, localizable("kelMorStoreLayer_058"));
     }
     MenuItemSprite* button = drawBuyButton(place, index, buttonY, std::move(buy));
     if (!costsRealMoney(row)) return supply.price.drawOn(button);
@@ -189,7 +187,8 @@ void ADD_EVENT_ICON(Node* list, int index, const Value& row, MenuItem::Function 
     if (!picture) return;
     Stock stock = stockOf(row);
     bool isKorean = CLocalizable::getInstance()->language() == Language::Korean;
-    _putStr(place, isKorean ? 119 : 0, 32, formatted("%s (%d/%d)", textOf("Event_Pop_010"), stock.bought, stock.limit),
+    _putStr(place, isKorean ? 119 : 0, 32,
+            formatted("%s (%d/%d)", localizable("Event_Pop_010"), stock.bought, stock.limit),
             {.size = 18, .align = isKorean ? Align::Right : Align::Center}, 1);
     if (stock.soldOut) {
         picture->setColor({128, 128, 128});

@@ -28,7 +28,7 @@ bool speaks(Language language) { return CLocalizable::getInstance()->language() 
 
 std::string nameOf(Currency medal) {
     int kind = static_cast<int>(medal) - static_cast<int>(Currency::Medal1);
-    return kind >= 0 && kind < std::ssize(medalNames) ? CLocalizable::localizable(medalNames[kind]) : "";
+    return kind >= 0 && kind < std::ssize(medalNames) ? localizable(medalNames[kind]) : "";
 }
 
 }  // namespace
@@ -83,8 +83,8 @@ int CMedalShopLayer::listGoods(Node* list) {
 
 void CMedalShopLayer::drawBuyItemPopup(const Value& row) {
     Price price = medalPrice(row);
-    std::string name = CLocalizable::localizable(row["name"].text()), medal = nameOf(price.currency);
-    std::string pattern = CLocalizable::localizable("kelMormedalStoreLayer_021");
+    std::string name = localizable(row["name"].text()), medal = nameOf(price.currency);
+    std::string pattern = localizable("kelMormedalStoreLayer_021");
     askToBuy(name,
              speaks(Language::SimplifiedChinese) ? formatted(pattern, price.toPay(), medal, name)
                                                  : formatted(pattern, medal, price.toPay(), name),
@@ -103,8 +103,8 @@ void CMedalShopLayer::BuyMedalItem(int goodsId) {
 }
 
 void CMedalShopLayer::drawBuySuccess() {
-    Node* box = showPopup(CLocalizable::localizable("kelMorStoreLayer_040"))->frameNode();
-    writeInBox(box, CLocalizable::localizable("kelMorStoreLayer_041"), 35, 0, 20);
-    writeInBox(box, CLocalizable::localizable("CGuildBottomLayer_001"), 24, 0, -45);
+    Node* box = showPopup(localizable("kelMorStoreLayer_040"))->frameNode();
+    writeInBox(box, localizable("kelMorStoreLayer_041"), 35, 0, 20);
+    writeInBox(box, localizable("CGuildBottomLayer_001"), 24, 0, -45);
     drawOKButton(box);
 }

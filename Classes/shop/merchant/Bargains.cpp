@@ -11,8 +11,8 @@ namespace Shop {
 
 namespace {
 
-const CSecretShopInfo& merchant() { return *CGlobalData::getInstance()->secretShop; }
-const Value& priceList(std::string_view name) { return GameDataManager::getInstance()->getSecretItemPriceData()[name]; }
+const CSecretShopInfo& merchant() { return *game().secretShop; }
+const Value& priceList(std::string_view name) { return tables().getSecretItemPriceData()[name]; }
 
 int nextPrice(std::string_view list, int bought) {
     const Value& prices = priceList(list);
@@ -30,11 +30,9 @@ const CSecretItemInfo* bargainAt(int slot) {
     return bargain && bargain->itemId >= 1 ? bargain : nullptr;
 }
 
-const Value& rowOf(const CSecretItemInfo& bargain) {
-    return GameDataManager::getInstance()->getSecretItemData(bargain.itemId);
-}
+const Value& rowOf(const CSecretItemInfo& bargain) { return tables().getSecretItemData(bargain.itemId); }
 
-std::string nameOf(const CSecretItemInfo& bargain) { return CLocalizable::localizable(rowOf(bargain)["name"].text()); }
+std::string nameOf(const CSecretItemInfo& bargain) { return localizable(rowOf(bargain)["name"].text()); }
 
 bool isSlotLocked(int slot) { return slotAt(slot) && slotAt(slot)->locked; }
 bool isPreviewSlot(int slot) { return std::ranges::count(priceList("viewslot").items(), slot + 1, &Value::toInt) > 0; }

@@ -26,8 +26,6 @@ namespace {
 
 constexpr Size alertSize{772, 524};
 
-std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
-
 MenuItem::Function closing(Popup* popup, int sound, Callback<void()> then = {}) {
     return {popup, [popup, sound, then] {
                 game().PlayEffect(sound);
@@ -51,7 +49,7 @@ bool CSecretShopLayer::canPay(const Price& price, Callback<void()> again) {
 
 void CSecretShopLayer::refreshCB() {
     game().PlayEffect(Effect::Button);
-    askQuestion("TREASURE_SHOP_DAT_008", formatted(textOf("TREASURE_SHOP_DAT_010"), refreshPrice().toPay()),
+    askQuestion("TREASURE_SHOP_DAT_008", formatted(localizable("TREASURE_SHOP_DAT_010"), refreshPrice().toPay()),
                 {this, [this] {
                      if (canPay(refreshPrice())) refreshItemList(SecretShopRefresh::Paid);
                  }});
@@ -86,7 +84,7 @@ void CSecretShopLayer::refreshItemList(SecretShopRefresh kind) {
 // ---- More slots
 
 void CSecretShopLayer::drawUnlockPopup(int slot) {
-    askQuestion("TREASURE_SHOP_DAT_075", formatted(textOf("TREASURE_SHOP_DAT_011"), slotPrice().toPay()),
+    askQuestion("TREASURE_SHOP_DAT_075", formatted(localizable("TREASURE_SHOP_DAT_011"), slotPrice().toPay()),
                 {this, [this, slot] { buySecretItemSlot(slot); }});
 }
 
@@ -107,8 +105,8 @@ void CSecretShopLayer::drawBuyPopup(int slot) {
     Price price = bargainPrice(*bargain);
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create(alertSize, "", nameOf(*bargain), CloseButton::Yes);
     Node* box = popup->frameNode();
-    std::string currency = textOf(price.currency == Currency::Cash ? "LordQuestInfoNode_010" : "CGameUtil_012");
-    writeInBox(box, formatted(textOf("TREASURE_SHOP_DAT_012"), price.toPay(), currency), 34);
+    std::string currency = localizable(price.currency == Currency::Cash ? "LordQuestInfoNode_010" : "CGameUtil_012");
+    writeInBox(box, formatted(localizable("TREASURE_SHOP_DAT_012"), price.toPay(), currency), 34);
     auto buy = [this, slot, id = bargain->itemId] { buySecretItem(slot, id); };
     price.drawOn(drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, closing(popup, Effect::Button, {this, buy})));
     popup->findBelow<MenuItem>("CloseButton")->setCallback(closing(popup, Effect::Close));
@@ -135,7 +133,7 @@ void CSecretShopLayer::buySecretItem(int slot, int goodsId) {
 void CSecretShopLayer::drawSuccessPopup(std::string_view name) {
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create(alertSize, "", "", CloseButton::No);
     Node* box = popup->frameNode();
-    writeInBox(box, formatted(textOf("TREASURE_SHOP_DAT_014"), name), 35);
+    writeInBox(box, formatted(localizable("TREASURE_SHOP_DAT_014"), name), 35);
     drawSprite(drawAnswer(box, "OKButton", "ui_buy_btn.png", center, closing(popup, Effect::Close)),
                "popup-txt-yes.png");
     showPopup(popup);
@@ -143,13 +141,13 @@ void CSecretShopLayer::drawSuccessPopup(std::string_view name) {
 
 void CSecretShopLayer::askQuestion(std::string_view titleKey, std::string_view question, Callback<void()> yes) {
     closePopup();
-    popup_ = Office::showBrownQuestion(textOf(titleKey), question, std::move(yes));
+    popup_ = Office::showBrownQuestion(localizable(titleKey), question, std::move(yes));
 }
 
 void CSecretShopLayer::showPopup(SPopupLayer* popup) {
     closePopup();
     popup->show(SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(popup, BackCode::Confirmation);
+    backKey().pushPopup(popup, BackCode::Confirmation);
     popup_ = popup;
 }
 

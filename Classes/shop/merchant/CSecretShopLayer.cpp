@@ -55,7 +55,7 @@ bool CSecretShopLayer::initSecretShop() {
 
     scheduleUpdate();
     update(0);
-    BackManager::getShared()->pushSubSeq(BackCode::SecretShop);
+    backKey().pushSubSeq(BackCode::SecretShop);
     scheduleOnce("guide", 0.2f, [] { CTutorialManager::getInstance()->addTutorialOnce(ETutorial::Merchant); });
     return true;
 }
@@ -81,7 +81,7 @@ void CSecretShopLayer::drawTimer(Node* panel) {
     Node* box = drawPanel(panel, "UI_Box_white.png", {14, 14, 2, 2}, {280, 36}, {194, panel->height() - 50});
     box->setColor({34, 26, 7});
     drawSprite(box, "ui_secretshop_clock.png", {.x = 15});
-    _putTextScale(box, 114, center, formatted("%s :", CLocalizable::localizable("ResourceItemProductionTimer_001")),
+    _putTextScale(box, 114, center, formatted("%s :", localizable("ResourceItemProductionTimer_001")),
                   style.aligned(Align::Right), 78);
     countdown_ = _putStr(box, 122, center, "", style.aligned(Align::Left));
 }
@@ -143,7 +143,7 @@ void CSecretShopLayer::update(float seconds) {
 
 void CSecretShopLayer::showCountdown(int seconds) {
     countdown_->setText(
-        formatted(CLocalizable::localizable("CMercRegisterNode_000"), seconds / 3600, seconds / 60 % 60, seconds % 60));
+        formatted(localizable("CMercRegisterNode_000"), seconds / 3600, seconds / 60 % 60, seconds % 60));
     countdown_->shrinkToWidth(150);
 }
 
@@ -165,9 +165,9 @@ void CSecretShopLayer::drawTalkBox(std::string_view key) {
     Sprite* bubble = drawSprite(this, "ui_speech bubble.png", {.x = 280, .y = 118, .z = bubbleZ, .scale = 0});
     Sprite* plate =
         drawSprite(bubble, "ui_tut_name_tag.png", {.x = bubble->width() * 0.38f, .y = bubble->height() - 20});
-    _putTextScale(plate, center, center, CLocalizable::localizable("TREASURE_SHOP_DAT_073"),
+    _putTextScale(plate, center, center, localizable("TREASURE_SHOP_DAT_073"),
                   {.size = 30, .outline = {128, 57, 10}, .kerning = 4}, plate->width() - 20);
-    _putStrRect(bubble, center, center, CLocalizable::localizable(key), {.size = 26, .color = {0, 10, 30}},
+    _putStrRect(bubble, center, center, localizable(key), {.size = 26, .color = {0, 10, 30}},
                 {.width = bubble->width() - 80});
     bubble->run(act::sequence({act::scaleTo(0.3f, 1), act::wait(9.7f), act::scaleTo(0.3f, 0), act::removeSelf()}));
     bubble_ = bubble;
@@ -183,7 +183,7 @@ void CSecretShopLayer::leaveFor(VillageStatus page) {
 void CSecretShopLayer::closeAction() {
     if (std::exchange(isClosing_, true)) return;
     closePopup();
-    BackManager::getShared()->initVal();
+    backKey().initVal();
     unscheduleAll();
     _enableButtons(this, false);
     list_->talkCallback = list_->buyCallback = {};
@@ -196,7 +196,7 @@ void CSecretShopLayer::closeAction() {
 
 void CSecretShopLayer::closeSecretShop() {
     // After the fade, the back key may belong to the next screen already.
-    if (!std::exchange(isClosing_, true)) BackManager::getShared()->initVal();
+    if (!std::exchange(isClosing_, true)) backKey().initVal();
     game().PlayEffect(Effect::Close);
     removeFromParent();
     removePlistCache(sheet);

@@ -54,7 +54,7 @@ void drawSoldCover(Node* cell) {
     drawBox(cell, rimSize, grey, -1);
     Node* cover = drawBox(cell, slotSize, {0, 0, 0}, coverZ);
     cover->setOpacity(192);
-    _putStr(cover, center, center, CLocalizable::localizable("TREASURE_SHOP_DAT_007"), light.sized(26));
+    _putStr(cover, center, center, localizable("TREASURE_SHOP_DAT_007"), light.sized(26));
 }
 
 void drawBargain(Node* cell, int slot, const CSecretItemInfo& bargain, MenuItem::Function buy) {
@@ -83,7 +83,7 @@ void drawBargain(Node* cell, int slot, const CSecretItemInfo& bargain, MenuItem:
 }  // namespace
 
 void CSecretTableView::refresh() {
-    setMaxSell(static_cast<int>(CGlobalData::getInstance()->secretShop->items.size()));
+    setMaxSell(static_cast<int>(game().secretShop->items.size()));
     tableView()->reload();
 }
 
@@ -104,13 +104,12 @@ RefPtr<TableCell> CSecretTableView::cellAt(TableView* table, int slot) {
 }
 
 void CSecretTableView::cellTouched(TableView*, TableCell* cell) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    if (isSlotLocked(cell->index() - 1)) return game.NoticeMessage(CLocalizable::localizable("TREASURE_SHOP_DAT_074"));
-    game.PlayEffect(Effect::Select);
+    if (isSlotLocked(cell->index() - 1)) return game().NoticeMessage(localizable("TREASURE_SHOP_DAT_074"));
+    game().PlayEffect(Effect::Select);
     talkCallback(cell->index());
 }
 
 void CSecretTableView::ButtonCB(Node* button) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     buyCallback(button->tag());
 }

@@ -25,7 +25,7 @@ bool CMileageRewardNode::initWithState(EViewState state, Mileage kind) {
     if (root_) addChild(root_);
 
     auto* tip = Layouts::part<TextWidget>(root_, "TipText");
-    tip->setText(CLocalizable::localizable(kind == Mileage::Shop ? "SHOPDAT_044" : "MILEAGE_REWARD_NODE_001"));
+    tip->setText(localizable(kind == Mileage::Shop ? "SHOPDAT_044" : "MILEAGE_REWARD_NODE_001"));
     tip->setVisible(state == EViewState::WithButton);
     auto* button = Layouts::part<Button>(root_, "ShowRewardButton");
     button->setClickHandler({this, &CMileageRewardNode::onTouchShowRewardButton});
@@ -55,14 +55,13 @@ void CMileageRewardNode::updateViewState() {
 }
 
 void CMileageRewardNode::onTouchShowRewardButton() {
-    CGlobalData& game = *CGlobalData::getInstance();
     // A shop that rests is waiting for a reply, or on its way out.
-    if (kind_ == Mileage::Shop && !game.shopLayer->isTouchEnabled()) return;
-    game.PlayEffect(Effect::Button);
+    if (kind_ == Mileage::Shop && !game().shopLayer->isTouchEnabled()) return;
+    game().PlayEffect(Effect::Button);
     RefPtr<CMileageRewardPopupLayer> popup = CMileageRewardPopupLayer::create(kind_);
-    Node* host = kind_ == Mileage::Shop ? static_cast<Node*>(game.shopLayer.get()) : game.popViewLayer.get();
+    Node* host = kind_ == Mileage::Shop ? static_cast<Node*>(game().shopLayer.get()) : game().popViewLayer.get();
     host->addChild(popup, 9'000'000, "MileageRewardPopupLayer");
-    BackManager::getShared()->pushPopup(popup, BackCode::Mileage);
+    backKey().pushPopup(popup, BackCode::Mileage);
 }
 
 }  // namespace ShopLayer

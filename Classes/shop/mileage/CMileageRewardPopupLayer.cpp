@@ -32,7 +32,7 @@ bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
     Layouts::part<Node>(root, "MileageRewardNode")
         ->addChild(CMileageRewardNode::create(CMileageRewardNode::EViewState::Bare, kind));
     Layouts::part<TextWidget>(root, "TipText")
-        ->setText(CLocalizable::localizable(kind == Mileage::Shop ? "SHOPDAT_045" : "MILEAGE_REWARD_NODE_002"));
+        ->setText(localizable(kind == Mileage::Shop ? "SHOPDAT_045" : "MILEAGE_REWARD_NODE_002"));
     Layouts::part<Button>(root, "BackButton")->setClickHandler({this, &CMileageRewardPopupLayer::didTouchCancelButton});
     Layouts::part<Button>(root, "HomeButton")->setClickHandler({this, &CMileageRewardPopupLayer::onTouchHomeButton});
 
@@ -41,7 +41,7 @@ bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
     for (int step = 0; step < state.steps(); ++step) {
         const Value& reward = state.rewards[step];
         Node* node = rewardNode(step);
-        Layouts::part<TextWidget>(node, "NameText")->setText(CLocalizable::localizable(reward["Name"].text()));
+        Layouts::part<TextWidget>(node, "NameText")->setText(localizable(reward["Name"].text()));
         Layouts::part<TextWidget>(node, "PriceText")->setText(CommaNumber(state.priceOf(step)));
         Layouts::part<Sprite>(node, "IconSprite")->setFrame(GetPicture(reward["RewardImage"].text()));
         Layouts::part<Button>(node, "RewardButton")->setClickHandler({this, [this, step] {
@@ -68,15 +68,14 @@ void CMileageRewardPopupLayer::updateViewState() {
 void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
     game().PlayEffect(Effect::Button);
     MileageState state = stateOf(kind_);
-    if (!state.hasReached(step)) return game().NoticeMessage(CLocalizable::localizable("SHOPDAT_051"));
+    if (!state.hasReached(step)) return game().NoticeMessage(localizable("SHOPDAT_051"));
 
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setTitle(CLocalizable::localizable("SHOPDAT_048"));
-    alert->setMessage(formatted(CLocalizable::localizable("SHOPDAT_049"),
-                                CLocalizable::localizable(state.rewards[step]["Name"].text())));
+    alert->setTitle(localizable("SHOPDAT_048"));
+    alert->setMessage(formatted(localizable("SHOPDAT_049"), localizable(state.rewards[step]["Name"].text())));
     TextWidget* question = alert->getMessageText();
-    _putStr(question->parent(), question->position().x, question->position().y - 60,
-            CLocalizable::localizable("SHOPDAT_050"), {.size = 23, .color = {255, 130, 100}}, frontZ);
+    _putStr(question->parent(), question->position().x, question->position().y - 60, localizable("SHOPDAT_050"),
+            {.size = 23, .color = {255, 130, 100}}, frontZ);
     alert->setOKCallback({this, [this, price = state.priceOf(step)] { claim(price); }});
     parent()->addChild(alert, zOrder() + 10);
 }
@@ -84,7 +83,7 @@ void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
 void CMileageRewardPopupLayer::claim(int price) {
     auto answered = [this](int result) {
         if (result == 0)
-            game().NoticeMessage(CLocalizable::localizable("CGuildBottomLayer_001"));
+            game().NoticeMessage(localizable("CGuildBottomLayer_001"));
         else
             GuildLayer::showServerErrorCodeMessage(result);
         updateViewState();

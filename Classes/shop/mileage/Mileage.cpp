@@ -4,8 +4,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 
 ShopLayer::MileageState ShopLayer::stateOf(Mileage kind) {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    if (kind == Mileage::Shop) return {game.mileage, tables.getMaxMileageValue(), tables.getMileageRewardInfoList()};
-    return {game.rouletteMileage, tables.getRouletteMaxMileageValue(), tables.getRouletteMileageRewardInfoList()};
+    if (kind == Mileage::Shop)
+        return {game().mileage, tables().getMaxMileageValue(), tables().getMileageRewardInfoList()};
+    return {game().rouletteMileage, tables().getRouletteMaxMileageValue(), tables().getRouletteMileageRewardInfoList()};
 }

@@ -13,8 +13,6 @@ constexpr std::string_view red = "0xfd0000ff";
 constexpr std::string_view noticeRed = "0xfc0d1bff";
 constexpr std::string_view rareYellow = "0xfbf320ff";
 
-std::string words(std::string_view key) { return CLocalizable::localizable(key); }
-
 ChatLine colored(std::string_view color, const std::string& text) {
     return {text, formatted("<color=%s>%s</color>", color, text)};
 }
@@ -23,9 +21,9 @@ ChatLine colored(std::string_view color, const std::string& text) {
 ChatLine playersLine(const Value& message, std::string_view prefixKey, std::string_view ownPrefixKey) {
     const std::string& name = message["Name"].text();
     const std::string said = name + ": " + message["Message"].text();
-    const std::string prefix = words(prefixKey);
-    if (name != CGlobalData::getInstance()->nickname) return {prefix + said, prefix + RichText::literal(said)};
-    return {prefix + said, words(ownPrefixKey) + RichText::literal(said) + "</color>"};
+    const std::string prefix = localizable(prefixKey);
+    if (name != game().nickname) return {prefix + said, prefix + RichText::literal(said)};
+    return {prefix + said, localizable(ownPrefixKey) + RichText::literal(said) + "</color>"};
 }
 
 ChatLine operatorsLine(const Value& message) {
@@ -40,14 +38,14 @@ std::string armyName(int id, int grade) {
     constexpr int firstNobleGrade = 6;
     constexpr std::string_view gradeKeys[] = {"ChatManager_018", "ChatManager_019", "ChatManager_020"};
 
-    const Value& names = GameDataManager::getInstance()->getArmyData(id)["Name"];
+    const Value& names = tables().getArmyData(id)["Name"];
     if (id < firstNoble || id > lastNoble) return names[grade].text();
     if (grade < firstNobleGrade || grade - firstNobleGrade >= std::ssize(gradeKeys)) return "";
-    return words(gradeKeys[grade - firstNobleGrade]) + " " + words(names[0].text());
+    return localizable(gradeKeys[grade - firstNobleGrade]) + " " + localizable(names[0].text());
 }
 
 std::string itemName(int id, int /*grade*/) {
-    return StringReplace(GameDataManager::getInstance()->getItemData(id)["Name"].text(), "\n", " ");
+    return StringReplace(tables().getItemData(id)["Name"].text(), "\n", " ");
 }
 
 struct PrizeSource {
@@ -70,13 +68,13 @@ ChatLine lotteryLine(const Value& message) {
     const int grade = message["grade"].toInt();
     const std::string& winner = message["Name"].text();
     const std::string prize = prizeSources[type].nameOf(message["itemID"].toInt(), grade);
-    const std::string source = words(prizeSources[type].key);
+    const std::string source = localizable(prizeSources[type].key);
 
-    std::string pattern = words("ChatManager_016");
+    std::string pattern = localizable("ChatManager_016");
     if (const size_t at = pattern.find(noticeRed); grade >= rareGrade && at != pattern.npos)
         pattern.replace(at, noticeRed.size(), rareYellow);
     const bool sourceFirst = CLocalizable::getInstance()->language() == Language::SimplifiedChinese;
-    return {formatted(words("ChatManager_015"), winner, prize, source),
+    return {formatted(localizable("ChatManager_015"), winner, prize, source),
             formatted(pattern, RichText::literal(winner), sourceFirst ? source : prize, sourceFirst ? prize : source)};
 }
 
@@ -90,11 +88,11 @@ ChatLine ChatManager::convertToMessage(const ChatPacket& packet, ChatLayerType v
 
     switch (packet.type) {
         case LOGIN:
-            return colored(yellow, words("CHANNEL_001"));
+            return colored(yellow, localizable("CHANNEL_001"));
         case DISCONNECT:
-            return colored(red, words("CHANNEL_002"));
+            return colored(red, localizable("CHANNEL_002"));
         case CHANGE_CHANNEL:
-            return colored(yellow, formatted(words("ChatManager_004"), packet.message.toInt()));
+            return colored(yellow, formatted(localizable("ChatManager_004"), packet.message.toInt()));
         case NORMAL_CHAT:
             return playersLine(packet.message, "ChatManager_000", "ChatManager_001");
         case GUILD_CHAT:

@@ -166,7 +166,7 @@ void ChatManager::chatServerError(std::string_view reason) {
     // The village looks at this flag in every frame; a battle doesn't.
     if (GameStatus != G_STATUS_BATTLE && GameStatus != G_STATUS_GO_BATTLE) return game().setChattingServerError(true);
     game().networkErrorFlag = true;
-    CPopupManager::getInstance()->showRestartPopup(CLocalizable::localizable("ChatManager_017"));
+    CPopupManager::getInstance()->showRestartPopup(localizable("ChatManager_017"));
 }
 
 // ---- Talking

@@ -23,11 +23,11 @@ constexpr float shownSeconds = 10;
 
 bool isPlayersOwn(const ChatPacket& packet) {
     const bool isNotice = packet.type == PROTOCOL_ID::GM_NOTICE || packet.type == PROTOCOL_ID::LOTTERY_NOTICE;
-    return !isNotice && packet.message["Name"].text() == CGlobalData::getInstance()->nickname;
+    return !isNotice && packet.message["Name"].text() == game().nickname;
 }
 
 void didTouchStrip() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     ChattingLayer::open();
 }
 
@@ -73,5 +73,5 @@ void ChatThumbnailNode::didHear(const ChatPacket& packet) {
     strip_->setVisible(true);
     strip_->run(act::sequence(
         {act::fadeIn(fadeSeconds), act::wait(shownSeconds - fadeSeconds), act::fadeOut(fadeSeconds), act::hide()}));
-    CGlobalData::getInstance()->setNewChat(true);
+    game().setNewChat(true);
 }

@@ -60,7 +60,7 @@ void ChattingInnerNode::drawMessageBox(float y) {
     messageBox_ = EditBox::create({type_ == ChatLayerType::Channel ? 751.f : 867.f, 42});
     messageBox_->setFont(font, 18);
     messageBox_->setTextColor(Style::onPaper.color);
-    messageBox_->setPlaceholder(CLocalizable::localizable("ChattingInnerNode_000"), font, 18, hintColor);
+    messageBox_->setPlaceholder(localizable("ChattingInnerNode_000"), font, 18, hintColor);
     messageBox_->placeholderLabel()->shrinkToWidth(754);
     messageBox_->setMaxLength(longestMessage);
     messageBox_->returned = {this, &ChattingInnerNode::didTypeMessage};

@@ -23,7 +23,7 @@ RefPtr<MenuItem> tabLook(std::string_view picture, std::string_view caption, Col
 }
 
 RefPtr<MenuItemToggle> createTab(std::string_view name, std::string_view captionKey, float x) {
-    const std::string caption = CLocalizable::localizable(captionKey);
+    const std::string caption = localizable(captionKey);
     auto tab = MenuItemToggle::create(
         {tabLook("00_main_chat_tap01.png", caption, white), tabLook("00_main_chat_tap02.png", caption, {90, 74, 39})});
     tab->setName(name);
@@ -39,7 +39,7 @@ RefPtr<ChattingLayer> ChattingLayer::createWithSize(Size size) {
 
 void ChattingLayer::open() {
     createWithSize({952, 618})->show(game().gameScene, 10'000, Entrance::Growing);
-    BackManager::getShared()->pushSubSeq(BackCode::Info);
+    backKey().pushSubSeq(BackCode::Info);
 }
 
 ChattingLayer::ChattingLayer() = default;
@@ -69,7 +69,7 @@ void ChattingLayer::drawTabs() {
 void ChattingLayer::didChangeTab(int index) {
     game().PlayEffect(Effect::Select);
     if (index != guildTab || game().m_hGuildID != 0) return showView(index);
-    game().NoticeMessage(CLocalizable::localizable("ChattingLayer_003"));
+    game().NoticeMessage(localizable("ChattingLayer_003"));
     tabs_->setActivateButton(tabs_->child<MenuItem>(channelTab));
 }
 

@@ -46,8 +46,7 @@ RefPtr<BatchWealthPostPopupLayer> BatchWealthPostPopupLayer::createWithWealth(co
 }
 
 bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
-    if (!initWithSize({772, 524}, "", CLocalizable::localizable("BatchWealthPostPopupLayer_001"), CloseButton::No))
-        return false;
+    if (!initWithSize({772, 524}, "", localizable("BatchWealthPostPopupLayer_001"), CloseButton::No)) return false;
     // The guild's sheet stays: the rows of the mail box take pictures from it too.
     sheets_.load({"UI_Friend.plist", "UI_Common_RewardListView.plist"});
     addPlistCache("GuildLayer_Texture_01.plist");
@@ -61,12 +60,12 @@ bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
                          {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
                "ui_confirmation_text.png");
     setName("PostboxAllPopup");
-    BackManager::getShared()->pushPopup(this, BackCode::MailReceipt);
+    backKey().pushPopup(this, BackCode::MailReceipt);
     return true;
 }
 
 void BatchWealthPostPopupLayer::didTouchOKButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     close();
 }
 

@@ -20,9 +20,9 @@ constexpr Size rowSize{718, 140};
 constexpr Color4 brown{70, 39, 13};
 
 std::string timeLimitOf(const CPostData& mail) {
-    if (mail.cashFlag) return CLocalizable::localizable("CPostTableView_008");
+    if (mail.cashFlag) return localizable("CPostTableView_008");
     int hours = MailBox::hoursLeft(mail, game().GetGameTime());
-    return formatted(CLocalizable::localizable("CPostTableView_000"), hours / 24, hours % 24);
+    return formatted(localizable("CPostTableView_000"), hours / 24, hours % 24);
 }
 
 void drawInfo(Node* row, const CPostData& mail) {

@@ -41,8 +41,6 @@ constexpr std::pair<MAIL_GIFT_TYPE, const char*> nameKeys[] = {
     {SweepTickets, "sweep_text_02"},
 };
 
-BackManager& backKey() { return *BackManager::getShared(); }
-
 // ---- Cards and equipment. A single one is shown in detail after its effect.
 
 void showDetail(CArmyData* army) {
@@ -136,8 +134,7 @@ void takeGift(const MailGiftReply& gift) {
 void noticeGain(MAIL_GIFT_TYPE kind, int64_t gain) {
     for (const auto& [named, key] : nameKeys)
         if (named == kind)
-            game().NoticeMessage(formatted(CLocalizable::localizable("CPostTableView_005"),
-                                           CLocalizable::localizable(key),
+            game().NoticeMessage(formatted(localizable("CPostTableView_005"), localizable(key),
                                            Utility::CStringFormatter::getCommaString(std::max<int64_t>(gain, 0))));
 }
 

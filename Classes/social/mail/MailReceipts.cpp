@@ -26,7 +26,7 @@ namespace {
 using enum MAIL_GIFT_TYPE;
 using Mail = RefPtr<CPostData>;
 
-void notice(const char* key) { game().NoticeMessage(CLocalizable::localizable(key)); }
+void notice(const char* key) { game().NoticeMessage(localizable(key)); }
 
 void receiveWealth(const Mail& mail) {
     if (mail->giftType == ActionPoints && !game().currentHero) return game().NoticeMessage("Not selcet hero");
@@ -65,7 +65,7 @@ void receiveCashItem(const Mail& mail) {
         game().SetCash(delivery.cash);
         game().addCashItemList(delivery.product.primaryKey);
         game().setCashItemBuyCount(delivery.product.primaryKey, delivery.product.count);
-        game().NoticeMessage(formatted(CLocalizable::localizable("POST_TABLE_VIEW_001"), mail->title));
+        game().NoticeMessage(formatted(localizable("POST_TABLE_VIEW_001"), mail->title));
         // What is in the box comes as further mails.
         CWebClient::ask(&game(), [mail] { remove({mail}); })->GetPostList();
     })->ReceivePostCashItem(mail->mailKey);

@@ -22,7 +22,7 @@ bool dropExpired(Mails& mails, const _GAME_TIME& now) {
 }
 
 void remove(const Mails& mails) {
-    std::erase_if(CGlobalData::getInstance()->postList, [&](const CPostData* listed) {
+    std::erase_if(game().postList, [&](const CPostData* listed) {
         return std::ranges::any_of(mails, [&](const CPostData* mail) { return mail->mailKey == listed->mailKey; });
     });
     Notifications::post(changed);
@@ -45,22 +45,21 @@ WealthChoice chooseWealth(const Mails& mails, int64_t goldRoom, bool hasHero) {
 }
 
 void takeWealth(const MailWealthReply& totals, Wealth& gains) {
-    CGlobalData& game = *CGlobalData::getInstance();
     auto gain = [](int64_t total, int64_t before) { return std::max<int64_t>(total - before, 0); };
-    if (totals.actingPoints > 0 && game.currentHero) {
-        gains.actingPoints += gain(totals.actingPoints, game.getValidActingCount());
-        game.setCurrentHeroActingCountWrapper(totals.actingPoints);
+    if (totals.actingPoints > 0 && game().currentHero) {
+        gains.actingPoints += gain(totals.actingPoints, game().getValidActingCount());
+        game().setCurrentHeroActingCountWrapper(totals.actingPoints);
     }
     if (totals.guildCoins > 0)
-        gains.guildCoins += gain(totals.guildCoins, std::exchange(game.userPoint->guildCoins, totals.guildCoins));
+        gains.guildCoins += gain(totals.guildCoins, std::exchange(game().userPoint->guildCoins, totals.guildCoins));
     if (totals.cash > 0) {
-        gains.cash += gain(totals.cash, game.GetCash());
-        game.SetCash(totals.cash);
+        gains.cash += gain(totals.cash, game().GetCash());
+        game().SetCash(totals.cash);
     }
     if (totals.gold > 0) {
-        int64_t gold = gain(totals.gold, game.GetGold());
+        int64_t gold = gain(totals.gold, game().GetGold());
         gains.gold += gold;
-        game.SetGold(totals.gold);
+        game().SetGold(totals.gold);
         QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold);
     }
 }

@@ -135,6 +135,4 @@ const Product& productOf(int id) {
     return unknown;
 }
 
-std::string Product::text(std::string_view key) const {
-    return key.empty() ? std::string(name) : CLocalizable::localizable(key);
-}
+std::string Product::text(std::string_view key) const { return key.empty() ? std::string(name) : localizable(key); }

@@ -204,8 +204,7 @@ void CObjectManager::CompleteBuild(Completion how) {
 
 void CObjectManager::didRaiseWonder(Completion how) {
     game().activeObject = game().GetActiveData(level_);
-    Settings::set("RVX_SHOP_NEWITEM", true);
-    Settings::flush();
+    Settings::save("RVX_SHOP_NEWITEM", true);
     if (how != Completion::Cancelled && level_ > 1 && game().activeObject->evolution)
         game().PushStatus(VillageStatus::AgeUp);
 }
@@ -266,7 +265,7 @@ void CObjectManager::askForVillager(const OBJECT_INFO& before) {
     CWebClient::ask(this, [this, price, before](int result) {
         if (result != 0) {
             takeBackUpgrade(before);
-            return game().NoticeMessage(CLocalizable::localizable("CObjectManager_003"));
+            return game().NoticeMessage(localizable("CObjectManager_003"));
         }
         game().UseCash(price);
         EndBuild(Completion::TimeUp);

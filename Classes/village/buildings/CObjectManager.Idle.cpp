@@ -82,14 +82,13 @@ void CObjectManager::drawNamePlate() {
 }
 
 void CObjectManager::updateBadge() {
-    CGlobalData& player = game();
     bool hasNews = false;
     if (objectId() == Building::Workshop) hasNews = doCheckMakeResourceItem();
     if (objectId() == Building::ArmyOffice)
         hasNews =
-            !player.armyList.empty() && (!player.newsInfo->newArmyKeys.empty() || player.isCollectionRewardReady());
+            !game().armyList.empty() && (!game().newsInfo->newArmyKeys.empty() || game().isCollectionRewardReady());
     if (objectId() == Building::HeroOffice)
-        hasNews = !player.equipItems.empty() && !player.newsInfo->newItemKeys.empty();
+        hasNews = !game().equipItems.empty() && !game().newsInfo->newItemKeys.empty();
     if (std::exchange(shown_.hasBadge, hasNews) == hasNews) return;
 
     if (!hasNews) return shown_.title->removeAllChildren();
@@ -104,7 +103,7 @@ bool CObjectManager::doCheckMakeResourceItem() {
     for (int recipe = 1; recipe <= std::min(recipes, game().age); ++recipe) {
         const CMakeItemData* making = game().getMakeItem(recipe);
         if (!making || making->count < 1) continue;
-        int total = GameDataManager::getInstance()->getMakeResourceData(recipe)["maketime"].toInt() * 60;
+        int total = tables().getMakeResourceData(recipe)["maketime"].toInt() * 60;
         int passed = game().GetCurrentGTime(making->startTime);
         isRunning |= passed > 0 && passed < total;
         isFinished |= passed > total;

@@ -49,11 +49,10 @@ void drawSparkles(Node* balloon, Size area) {
 
 void rememberCollection(CGlobalData& game) {
     game.userPoint->goldProductionTime = game.GetGameTime();
-    Settings::set("PRODUCT_GOLD_TIME", GAME_TIMEToString(game.userPoint->goldProductionTime));
-    Settings::flush();
+    Settings::save("PRODUCT_GOLD_TIME", GAME_TIMEToString(game.userPoint->goldProductionTime));
 }
 
-int forAge(int value) { return static_cast<int>(double{getAgeValue(CGlobalData::getInstance()->age)} * value); }
+int forAge(int value) { return static_cast<int>(double{getAgeValue(game().age)} * value); }
 
 }  // namespace
 
@@ -179,7 +178,7 @@ void CObjectManager::didCollect(int result, const OBJECT_INFO& before) {
         doActionMoveProduct(this, product);
         doActionProductNum(this, reward.count);
     } else {
-        game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_082"));
+        game().NoticeMessage(localizable("kelMorInfoLayer_082"));
     }
     record.itemCount = result == 0 ? 0 : before.itemCount;
     if (isRising()) return;  // an upgrade has begun meanwhile, and the start time is its own

@@ -97,7 +97,7 @@ void CObjectManager::RewardEvent(int cashPrice) {
     game().PlayEffect(claimSound);
     CWebClient::ask(this, [this, cashPrice](int result, const RitualReply& reply) {
         isEnding_ = false;
-        if (result != 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_080"));
+        if (result != 0) return game().NoticeMessage(localizable("kelMorInfoLayer_080"));
         didClaimRitual(cashPrice, reply);
     })->CompleteMisteryRitual(record.objectKey, cashPrice > 0 ? Completion::Paid : Completion::TimeUp);
 }

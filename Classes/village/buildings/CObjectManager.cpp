@@ -61,7 +61,7 @@ OBJECT_INFO CObjectManager::currentRecord() const {
 }
 
 bool CObjectManager::SetOBJECT() {
-    staticData = GameDataManager::getInstance()->GameDataByName(objectId());
+    staticData = tables().GameDataByName(objectId());
     if (staticData.empty()) {
         logLine("ERROR ID:%d", objectId());
         return false;
@@ -240,8 +240,8 @@ void CObjectManager::drawLock() {
     std::string name = formatted("Lock%d", objectId());
     shown_.lock = drawSprite(this, "ui_object_lock.png", {.name = name, .z = aboveBuilding, .tag = 2111});
     shown_.lock->setPassesOpacity(true);
-    _putStr(shown_.lock, center, 65,
-            formatted(CLocalizable::localizable("CObjectManager_000"), staticData["ActiveLevel"].toInt()), lockText);
+    _putStr(shown_.lock, center, 65, formatted(localizable("CObjectManager_000"), staticData["ActiveLevel"].toInt()),
+            lockText);
 }
 
 MenuItemSprite* CObjectManager::showTop(Top top, MenuItem::Function action) {

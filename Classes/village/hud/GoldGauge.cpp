@@ -60,10 +60,9 @@ void GoldGauge::draw(Node* gauge, PictureCounter* counter, int maxGoldX) {
 }
 
 void GoldGauge::refresh(bool tellsWhenFull) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    int64_t gold = game.GetGold();
-    int counted = game.uiLayer ? game.uiLayer->GetViewGold() : static_cast<int>(gold);
-    int maxGold = game.getMaxGold();
+    int64_t gold = game().GetGold();
+    int counted = game().uiLayer ? game().uiLayer->GetViewGold() : static_cast<int>(gold);
+    int maxGold = game().getMaxGold();
     bool hasGrown = std::exchange(maxGold_, maxGold) != maxGold;
     if (hasGrown) maxGoldLabel_->setText(CommaNumber(maxGold));
     if (std::exchange(shown_, counted) != counted || hasGrown) {
@@ -75,8 +74,8 @@ void GoldGauge::refresh(bool tellsWhenFull) {
         if (plus_) fill_->setScale(std::max(0.0f, 1 - plus_->width() / fill_->width()), 1);
         if (counted < gold) doActGageEffect(gauge_);
     }
-    if (parent()->isVisible() && game.pendingGoldGain != 0)
-        doActAddGold(gauge_, std::exchange(game.pendingGoldGain, 0));
+    if (parent()->isVisible() && game().pendingGoldGain != 0)
+        doActAddGold(gauge_, std::exchange(game().pendingGoldGain, 0));
     updateFullMessage(tellsWhenFull && gold >= maxGold);
 }
 

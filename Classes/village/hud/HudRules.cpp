@@ -39,7 +39,7 @@ bool HudRules::hasFreeDraw(const CGlobalData& game) {
 std::string HudRules::getBattleClearTime(const CGlobalData& game) {
     int64_t left = game.getPvPSeaonTime();
     int64_t hours = (left < 0 ? wrapped(left, week) : left) / hour;
-    return formatted(CLocalizable::localizable("kelMorUILayer_011"), hours / hoursADay, hours % hoursADay + 1);
+    return formatted(localizable("kelMorUILayer_011"), hours / hoursADay, hours % hoursADay + 1);
 }
 
 std::string HudRules::burningTimeText(CGlobalData& game) {
@@ -49,8 +49,8 @@ std::string HudRules::burningTimeText(CGlobalData& game) {
         const BurningTime& time = game.burningTimes[kind];
         TimeOfDay start = onPlayersClock({time.start.hour, time.start.minute});
         TimeOfDay end = onPlayersClock({time.end.hour, time.end.minute});
-        text += formatted(CLocalizable::localizable(formatted("BURNING_TIME_%02d", kind + 1)), start.hour, start.minute,
-                          end.hour, end.minute, time.percent);
+        text += formatted(localizable(formatted("BURNING_TIME_%02d", kind + 1)), start.hour, start.minute, end.hour,
+                          end.minute, time.percent);
     }
     if (text.ends_with('\n')) text.pop_back();
     return text;

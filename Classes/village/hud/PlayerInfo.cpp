@@ -62,7 +62,7 @@ void drawValue(Node* row, std::string_view value) {
 void drawExperience(Node* row, const CGlobalData& game) {
     Sprite* gauge = drawSprite(row, "00_MyInfo_exp_bg.png", {.x = 285, .y = row->height() / 2 - 3});
     _drawGage(gauge, "00_MyInfo_exp_bar.png", game.getExpPercent());
-    int before = game.GetLevel() > 1 ? GameDataManager::getInstance()->getNextExpValue(game.GetLevel() - 1) : 0;
+    int before = game.GetLevel() > 1 ? tables().getNextExpValue(game.GetLevel() - 1) : 0;
     _putStrShadow(gauge, center, whole(gauge->height() / 2 + 1),
                   formatted("%d/%d", std::max(game.GetExp() - before, 0), game.GetNextInternalExp()),
                   valueStyle.sized(18));
@@ -86,10 +86,9 @@ void doActViewMyInfo(const CGlobalData& game) {
     const CGuildData* guild = game.GetPlayerGuildData();
     drawValue(drawRow(board, 0, "MyInfo_title_Nick.png"), game.nickname);
     drawValue(drawRow(board, 1, "MyInfo_title_Civil.png"),
-              formatted("%s %d%s", getCivilString(game.civil), game.age, CLocalizable::localizable("myinfo_text_01")));
+              formatted("%s %d%s", getCivilString(game.civil), game.age, localizable("myinfo_text_01")));
     drawValue(drawRow(board, 2, "MyInfo_title_Level.png"), std::to_string(game.GetLevel()));
     drawExperience(drawRow(board, 3, "MyInfo_title_exp.png"), game);
-    drawValue(drawRow(board, 4, "MyInfo_title_Guild.png"),
-              guild ? guild->name : CLocalizable::localizable("CGameUtil_009"));
+    drawValue(drawRow(board, 4, "MyInfo_title_Guild.png"), guild ? guild->name : localizable("CGameUtil_009"));
     popup->show();
 }

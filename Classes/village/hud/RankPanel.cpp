@@ -25,7 +25,7 @@ constexpr TextStyle headingStyle{.size = 18, .color = {254, 246, 0}};
 constexpr TextStyle clearTimeStyle = headingStyle.colored({254, 244, 54});
 
 std::string textOf(const CBattleRecordInfo::Count& battles) {
-    return formatted(CLocalizable::localizable("kelMorUILayer_005"), battles.wins, battles.losses);
+    return formatted(localizable("kelMorUILayer_005"), battles.wins, battles.losses);
 }
 
 }  // namespace
@@ -50,8 +50,8 @@ bool RankPanel::initWithGame(CGlobalData* game, Callback<void(Node*)> touched) {
     drawAttackScore(top - 116);
     drawLine(top - 154);
 
-    _putText(this, center, top - 172, CLocalizable::localizable("kelMorUILayer_009"),
-             labelStyle.sized(16).aligned(Align::Center), {.width = width()});
+    _putText(this, center, top - 172, localizable("kelMorUILayer_009"), labelStyle.sized(16).aligned(Align::Center),
+             {.width = width()});
     clearTime_ =
         _putText(this, center, top - 190, HudRules::getBattleClearTime(*game), clearTimeStyle, {.width = width()});
     schedule("clearTime", 60, {this, &RankPanel::updateBattleInfoClearTime});
@@ -60,7 +60,7 @@ bool RankPanel::initWithGame(CGlobalData* game, Callback<void(Node*)> touched) {
 
 void RankPanel::drawRow(int y, std::string_view key, std::string_view value) {
     auto row = Node::create();
-    float length = _putStr(row, 0, 0, CLocalizable::localizable(key), labelStyle)->width();
+    float length = _putStr(row, 0, 0, localizable(key), labelStyle)->width();
     length += _putStr(row, length, 0, value, valueStyle)->width();
     drawSprite(this, row, {.x = left, .y = y, .scale = std::min(1.0f, longestRow / length)});
 }
@@ -68,7 +68,7 @@ void RankPanel::drawRow(int y, std::string_view key, std::string_view value) {
 void RankPanel::drawLine(int y) { drawSprite(this, "ui_main_battlepoint_line.png", {.y = y}); }
 
 void RankPanel::drawAttackScore(int y) {
-    _putStr(this, center, y, CLocalizable::localizable("kelMorUILayer_008"), headingStyle);
+    _putStr(this, center, y, localizable("kelMorUILayer_008"), headingStyle);
     Node* box = drawPanel(this, "ui_main_battlepoint_txtbox.png", {}, {164, 24}, placeOn(this, center, y - 20));
     int64_t score = game_->battleRecord->attackRecord.value;
     _putStr(box, 12, center, CommaNumber(std::abs(score), score < 0 ? "-" : ""), valueStyle);

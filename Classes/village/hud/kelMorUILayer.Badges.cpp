@@ -96,7 +96,7 @@ void kelMorUILayer::updateQuestButtonNoticeIcon() {
 
 void kelMorUILayer::updateLordQuestButtonNoticeIcon() {
     auto [chapter, index] = QuestDataManager::getInstance()->getLordQuestHighChapterAndIndex();
-    int present = GameDataManager::getInstance()->getLordQuestID(chapter, index);
+    int present = tables().getLordQuestID(chapter, index);
     bool isDue = std::ranges::any_of(game_->missions, [&](const CMissionData* mission) {
         bool isClaimable = mission->questId == present && mission->rewardStep == RewardStep::Claimable;
         return mission->periodType == PERIOD_TYPE::Lord && (isClaimable || mission->newlyCompleted);

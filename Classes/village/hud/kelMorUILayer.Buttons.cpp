@@ -82,14 +82,14 @@ void lockBattleButton(MenuItemSprite* button) {
     button->childByTag(battleIconTag)->setColor({192, 192, 192});
     Sprite* lock = drawSprite(button, "ui_object_lock.png",
                               {.name = "BattleLock", .y = button->height() / 2 + 5, .z = frontZ, .tag = battleLockTag});
-    _putText(lock, center, 70, formatted(CLocalizable::localizable("CObjectManager_000"), HudRules::firstBattleLevel),
-             lockStyle, {.width = 140});
+    _putText(lock, center, 70, formatted(localizable("CObjectManager_000"), HudRules::firstBattleLevel), lockStyle,
+             {.width = 140});
 }
 
 bool hasSale() {
     constexpr int shopTabs = 35;
     return std::ranges::any_of(std::views::iota(0, shopTabs),
-                               [](int tab) { return GameDataManager::getInstance()->getShopEventTab(tab) & 1; });
+                               [](int tab) { return tables().getShopEventTab(tab) & 1; });
 }
 
 void decorateShop(Node* button) {
@@ -108,7 +108,7 @@ void decorateShop(Node* button) {
 }
 
 bool isNewUserAttendanceOver() {
-    const Value& rewards = GameDataManager::getInstance()->getAttendanceRewardData()["NewUserRewards"];
+    const Value& rewards = tables().getAttendanceRewardData()["NewUserRewards"];
     const CWebClient& client = *CWebClient::getInstance();
     return rewards.isList() && (client.getLoginCount(EAttendanceType::Attendance) > static_cast<int>(rewards.size()) ||
                                 client.getAttendanceType() == 0);

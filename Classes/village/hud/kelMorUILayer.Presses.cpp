@@ -67,7 +67,7 @@ void openGameCentre() {
 void showOnVillage(SPopupLayer* popup, const CGlobalData& game, int z) {
     if (!popup) return;
     popup->show(game.gameScene, z, SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushSubSeq(BackCode::Info);
+    backKey().pushSubSeq(BackCode::Info);
 }
 
 }  // namespace

@@ -30,8 +30,8 @@ void drawRefund(Node* box, int refund) {
 }
 
 std::string saleQuestion(const CObjectManager& building, int refund) {
-    std::string pattern = CLocalizable::localizable("kelMorWorldLayer_003");
-    std::string name = CLocalizable::localizable(building.staticData["name"].text());
+    std::string pattern = localizable("kelMorWorldLayer_003");
+    std::string name = localizable(building.staticData["name"].text());
     bool namesRefundFirst = CLocalizable::getInstance()->language() == Language::SimplifiedChinese;
     return namesRefundFirst ? formatted(pattern, refund, name) : formatted(pattern, name, refund);
 }
@@ -45,7 +45,7 @@ void BuildingPlacement::Building_DELETE() {
     drawSalePopup();
     menu_->setVisible(false);
     map_->setTouch(false);
-    BackManager::getShared()->pushSubSeq(BackCode::BuildingSale);
+    backKey().pushSubSeq(BackCode::BuildingSale);
 }
 
 void BuildingPlacement::drawSalePopup() {
@@ -55,7 +55,7 @@ void BuildingPlacement::drawSalePopup() {
     Node* box = drawPanel(panel, "UI_Box_white.png", {14, 14, 2, 2}, {715, 272}, panel->contentSize().middle());
     box->setColor({196, 172, 118});
 
-    _putStr(box, center, box->height() + 36.5f, CLocalizable::localizable("kelMorWorldLayer_002"), heading);
+    _putStr(box, center, box->height() + 36.5f, localizable("kelMorWorldLayer_002"), heading);
     RichText* text = _putStrRich(box, box->width() / 2, box->height() / 2 + 44,
                                  saleQuestion(*building_.get(), refund()), question, {.width = 700, .height = 160});
     text->setAlign(Align::Center, AlignV::Center);
@@ -71,7 +71,7 @@ void BuildingPlacement::drawSalePopup() {
 }
 
 void BuildingPlacement::popupNO() {
-    BackManager::getShared()->deleteSubSeq(BackCode::BuildingSale);
+    backKey().deleteSubSeq(BackCode::BuildingSale);
     closePopup(map_->game().gameScene);
     Building_CANCEL();
     map_->setTouch(true);

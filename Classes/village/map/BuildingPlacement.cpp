@@ -241,7 +241,7 @@ void BuildingPlacement::Building_OK() {
     okButton_->setEnabled(false);
     game.selectedUnit = firstIdleVillager(game);
     if (isNew && game.selectedUnit < 0) {
-        game.NoticeMessage(CLocalizable::localizable("kelMorWorldLayer_000"));
+        game.NoticeMessage(localizable("kelMorWorldLayer_000"));
         return Building_CANCEL();
     }
     if (!isFree()) return dropOn(building_->mapCell);  // it has been turned into something
@@ -283,7 +283,7 @@ void BuildingPlacement::didBuild(int result, int villager) {
     waiting_ = false;
     if (!building_) return;
     if (result != 0) {
-        game.NoticeMessage(CLocalizable::localizable("kelMorWorldLayer_001"));
+        game.NoticeMessage(localizable("kelMorWorldLayer_001"));
         removeFromVillage(std::exchange(building_, nullptr));
         return BuildingEND();
     }

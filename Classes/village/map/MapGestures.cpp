@@ -225,7 +225,7 @@ void MapGestures::tapBuilding(CObjectManager* building, Vec2 finger) {
     if (building->isRising()) return tapRisingBuilding(*building);
     if (int level = levelToOpen(*building); level > game.GetLevel()) {
         game.PlayEffect(Effect::Refused);
-        return game.NoticeMessage(formatted(CLocalizable::localizable("CGlobalData_030"), level));
+        return game.NoticeMessage(formatted(localizable("CGlobalData_030"), level));
     }
     if (map_->startGuide(building)) return;
 

@@ -220,8 +220,7 @@ void kelMorWorldLayer::checkAttack() {
     auto shortKey = static_cast<int32_t>(newest.logKey);
     if (newest.state != 0 || shortKey == Settings::getInt(lastShown)) return;
     game_->newsInfo->newBattleLogs = {newest.logKey};
-    Settings::set(lastShown, shortKey);
-    Settings::flush();
+    Settings::save(lastShown, shortKey);
     SetFireEffect(true);
 }
 

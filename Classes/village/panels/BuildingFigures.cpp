@@ -10,7 +10,7 @@
 #include <algorithm>
 
 std::string titleOf(const CObjectManager& building, int level) {
-    std::string name = CLocalizable::localizable(building.staticData["name"].text());
+    std::string name = localizable(building.staticData["name"].text());
     return level < 1 ? name : formatted("%s Lv.%d", name, level);
 }
 
@@ -25,8 +25,7 @@ int figureOf(const CObjectManager& building, std::string_view list, int level) {
 }
 
 int agedFigureOf(const CObjectManager& building, std::string_view list, int level) {
-    return static_cast<int>(getAgeValue(CGlobalData::getInstance()->age) *
-                            static_cast<float>(figureOf(building, list, level)));
+    return static_cast<int>(getAgeValue(game().age) * static_cast<float>(figureOf(building, list, level)));
 }
 
 int storageCapacity(const CObjectManager& storage, int level) {

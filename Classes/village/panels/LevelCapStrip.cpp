@@ -36,7 +36,7 @@ std::string iconOf(std::string_view picture) {
 
 LevelCapStrip::LevelCapStrip(int wonderLevel) {
     setName("LevelCapStrip");
-    RefPtr<CActiveObject> caps = CGlobalData::getInstance()->GetActiveData(wonderLevel);
+    RefPtr<CActiveObject> caps = game().GetActiveData(wonderLevel);
     for (int i = 0; i < cardCount; ++i) ADD_NewObject(i, keyBuildings[i], levelCapOf(keyBuildings[i], *caps));
 
     // It follows a finger anywhere on the panel, whose buttons lie below it.
@@ -54,14 +54,13 @@ LevelCapStrip::LevelCapStrip(int wonderLevel) {
 void LevelCapStrip::ADD_NewObject(int index, int objectId, int cap) {
     Node* card =
         drawPanel(this, "ui_build_sc_box2.png", {}, {162, 180}, {static_cast<float>(index * cardStep + 120), 148});
-    const Value& row = GameDataManager::getInstance()->GameDataByName(objectId);
-    std::string iconName = iconOf(CGlobalData::getInstance()->GetObjectName(objectId, lookOf(row, cap)));
+    const Value& row = tables().GameDataByName(objectId);
+    std::string iconName = iconOf(game().GetObjectName(objectId, lookOf(row, cap)));
     Sprite* icon = drawSprite(card, iconName, {.y = 35, .anchor = Anchor::bottom});
     if (!icon->frame()) return logLine("ERROR falseT IMAGE = %s", iconName);
     icon->setScale(std::min({iconRoom.width / icon->width(), iconRoom.height / icon->height(), 1.0f}));
 
-    _putTextScale(card, center, 24, CLocalizable::localizable(row["name"].text()), Style::plain.sized(22),
-                  card->width() - 16);
+    _putTextScale(card, center, 24, localizable(row["name"].text()), Style::plain.sized(22), card->width() - 16);
     _putStrShadow(card, center, card->height() - 25, formatted("Max Lv:%d", cap), Style::outlined);
 }
 

@@ -31,7 +31,7 @@ static Sprite* drawFromOwnSheet(Node* parent, const std::string& picture, const 
 }
 
 Sprite* drawObjectPicture(Node* parent, int objectId, const Value& row, int look, const Place& place) {
-    Sprite* picture = drawFromOwnSheet(parent, CGlobalData::getInstance()->GetObjectName(objectId, look), place);
+    Sprite* picture = drawFromOwnSheet(parent, game().GetObjectName(objectId, look), place);
     for (const char* addition : {"AddonAni", "FarmANI"})
         if (const Value& frames = row[addition][std::to_string(look)]; !frames.empty())
             drawFromOwnSheet(picture, frames[0].text(), {.y = 0, .anchor = Anchor::bottom});
@@ -64,7 +64,7 @@ void drawOffer(Node* panel, const Offer& offer, MenuItem::Function accept) {
     int right = whole(panel->width()) - offer.margin, y = whole(panel->height() / 2);
     Node* box = drawPanel(panel, "ui_pop_payinfo_box.png", {}, {384, 90}, placeOn(panel, right, y));
     box->setAnchor(Anchor::right);
-    _putTextScale(box, 72, center, CLocalizable::localizable(offer.caption),
+    _putTextScale(box, 72, center, localizable(offer.caption),
                   {.size = offer.captionSize,
                    .color = offer.canBuy == CanBuy::Yes ? usual : greyed,
                    .outline = {46, 35, 26},

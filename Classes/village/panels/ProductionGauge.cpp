@@ -29,11 +29,10 @@ ProductionGauge::ProductionGauge(CObjectManager& producer) : producer_(&producer
 ProductionGauge::~ProductionGauge() = default;
 
 void ProductionGauge::updateframe() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    if (game.getEnterBackground() || !producer_ || producer_->isRising()) return;
+    if (game().getEnterBackground() || !producer_ || producer_->isRising()) return;
     producer_->CompProductItem();
 
-    int seconds = game.GetCurrentGTime(producer_->record.startTime);
+    int seconds = game().GetCurrentGTime(producer_->record.startTime);
     if (std::exchange(shownSeconds_, seconds) != seconds) cutGauge(minuteBar_, _percentf(60, seconds));
 
     int amount = producer_->record.itemCount;

@@ -61,12 +61,11 @@ void drawRow(Node* banner, int y, std::string_view label, int size, Growth growt
 
 void drawProducer(Node* banner, const CObjectManager& building) {
     const Product& product = productOf(building.product);
-    drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_008"), 25,
+    drawRow(banner, upperRow, localizable("kelMorInfoLayer_008"), 25,
             growthOf(building, "MaxProduceSave", agedFigureOf), orangeBars, GaugeLook::Orange);
     Growth speed = growthOf(building, "MakeProduceSpeed", agedFigureOf);
     logLine("MAX:%d SP1:%d, SP2:%d", speed.highest, speed.current, speed.next);
-    drawRow(banner, lowerRow,
-            formatted(CLocalizable::localizable("kelMorInfoLayer_040"), product.text(product.nameText)), 25, speed,
+    drawRow(banner, lowerRow, formatted(localizable("kelMorInfoLayer_040"), product.text(product.nameText)), 25, speed,
             orangeBars, GaugeLook::Orange);
 }
 
@@ -79,13 +78,13 @@ void drawStorage(Node* banner, const CObjectManager& building) {
 }
 
 void drawArmyOffice(Node* banner, const CObjectManager& building) {
-    bool opensSlot = std::ranges::count(CGlobalData::getInstance()->activeObject->unitSlots, building.getOBJ_Level());
+    bool opensSlot = std::ranges::count(game().activeObject->unitSlots, building.getOBJ_Level());
     if (opensSlot) {
-        _putTextScale(banner, center, 202, CLocalizable::localizable("kelMorInfoLayer_046"),
-                      labelStyle.aligned(Align::Center), rowWidth);
+        _putTextScale(banner, center, 202, localizable("kelMorInfoLayer_046"), labelStyle.aligned(Align::Center),
+                      rowWidth);
         drawSprite(banner, "ui_build_dotline.png", {.y = 152});
     }
-    drawRow(banner, opensSlot ? lowerRow : middleRow, CLocalizable::localizable("kelMorInfoLayer_047"), 25,
+    drawRow(banner, opensSlot ? lowerRow : middleRow, localizable("kelMorInfoLayer_047"), 25,
             growthOf(building, "CostLevel"), costBars, GaugeLook::Blue);
 }
 
@@ -94,25 +93,25 @@ void drawHeroOffice(Node* banner, const CObjectManager& building) {
         .size = 18, .color = {153, 153, 153}, .outline = black, .kerning = 4, .align = Align::Left};
     constexpr TextStyle next{.size = 18, .color = {79, 79, 79}, .outline = white, .kerning = 4, .align = Align::Right};
     Growth tech = growthOf(building, "HeroTech");
-    Node* gauge = drawRow(banner, upperRow, CLocalizable::localizable("kelMorInfoLayer_048"), 22, tech, greyBars);
+    Node* gauge = drawRow(banner, upperRow, localizable("kelMorInfoLayer_048"), 22, tech, greyBars);
     _putStr(gauge, 1, gauge->height() - 2, formatted("Lv %d", tech.current), present);
     _putStr(gauge, gauge->width() - 1, gauge->height() - 2, formatted("Lv %d", tech.next), next);
     drawSprite(banner, "ui_build_dotline.png", {.y = 140});
-    drawRow(banner, lowerRow, CLocalizable::localizable("kelMorInfoLayer_092"), 22, growthOf(building, "Leadership"),
-            violetBars, GaugeLook::Violet);
+    drawRow(banner, lowerRow, localizable("kelMorInfoLayer_092"), 22, growthOf(building, "Leadership"), violetBars,
+            GaugeLook::Violet);
 }
 
 void drawWorkerHouse(Node* banner, int level) {
     int lift = hasLongWords() ? 8 : 0, y = hasLongWords() ? 184 : 170;
-    _putText(banner, center, y, CLocalizable::localizable("kelMorInfoLayer_043"),
-             labelStyle.sized(32).aligned(Align::Center), {.width = 240});
+    _putText(banner, center, y, localizable("kelMorInfoLayer_043"), labelStyle.sized(32).aligned(Align::Center),
+             {.width = 240});
     for (float side : {-140.0f, 140.0f})
         drawSprite(banner, "ui_build_dot.png", {.x = banner->width() / 2 + side, .y = y});
 
     Node* box = drawPanel(banner, "ui_build_sc_box3.png", {}, {322, 58}, {banner->width() / 2, 105});
     drawSprite(box, "ui_build_arrow.png");
     auto drawCount = [&](int x, int count, Color4 color) {
-        _putTextScale(box, x, 24 + lift, formatted(CLocalizable::localizable("kelMorInfoLayer_044"), count),
+        _putTextScale(box, x, 24 + lift, formatted(localizable("kelMorInfoLayer_044"), count),
                       {.size = 34, .color = color}, 120);
     };
     drawCount(70, level, {255, 232, 187});

@@ -134,7 +134,7 @@ void AddBtnIcon(MenuItem* item, const CObjectManager& building, BarButton button
 
     bool upgrades = button == Upgrade || button == HighestLevel;
     TextStyle style{.size = 22, .color = button == HighestLevel ? Color4{150, 150, 150} : white};
-    _putText(item, center, 24, CLocalizable::localizable(row.caption), style,
+    _putText(item, center, 24, localizable(row.caption), style,
              {.width = item->width(), .height = item->height(), .shrink = upgrades ? 2 : 3}, frontZ);
     Sprite* icon = drawSprite(item, row.icon);
     if (button == Collect) letRest(item);
@@ -169,8 +169,7 @@ void kelMorInfoLayer::drawBar(CObjectManager& building) {
         part->setOpacity(0);
         part->run(act::fadeIn(0.3f));
     }
-    BackManager& back = *BackManager::getShared();
-    if (back.checkSubSeq() != BackCode::BuildingWork) back.pushSubSeq(BackCode::BuildingWork);
+    if (backKey().checkSubSeq() != BackCode::BuildingWork) backKey().pushSubSeq(BackCode::BuildingWork);
 }
 
 void kelMorInfoLayer::drawBarButton(const CObjectManager& building, BarButton button, int x) {
@@ -197,11 +196,11 @@ void kelMorInfoLayer::ButtonCB(Node* sender) {
     if (button == Collect) return collect(static_cast<MenuItem*>(sender));
     if (button == Cancel) return AskCancelPopup();
 
-    BackManager::getShared()->initVal();
+    backKey().initVal();
     switch (button) {
         case Move:
             game().uiLayer->setUIView(UIView::Placement);
-            if (lift()) BackManager::getShared()->doBackDelay2(0.5f);
+            if (lift()) backKey().doBackDelay2(0.5f);
             return;
         case Sell:
             game().worldLayer->initWorldTouch();
@@ -221,7 +220,7 @@ void kelMorInfoLayer::ButtonCB(Node* sender) {
 void kelMorInfoLayer::collect(MenuItem* button) {
     CObjectManager& producer = *building();
     if (producer.MoveProduct() > 0) return letRest(button);
-    if (producer.record.itemCount == 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_082"));
+    if (producer.record.itemCount == 0) return game().NoticeMessage(localizable("kelMorInfoLayer_082"));
     game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo}, productOf(producer.product).fullStorage,
                             0);
 }

@@ -64,14 +64,14 @@ std::string_view descriptionKey(const CObjectManager& building) {
 }
 
 void drawRemark(Node* panel, const Remark& remark) {
-    _putText(panel, remark.x, descriptionY - remark.below, CLocalizable::localizable(remark.key),
+    _putText(panel, remark.x, descriptionY - remark.below, localizable(remark.key),
              labelStyle.sized(remark.size).colored(remark.color), {.width = 411 - remark.x});
 }
 
 void drawWords(Node* panel, const CObjectManager& building) {
     constexpr int top = 312;
     int room = building.isMystery ? 160 : building.product > 0 ? 56 : 70;  // above the first row
-    _putText(panel, 25, top - room / 2, CLocalizable::localizable(descriptionKey(building)), descriptionStyle,
+    _putText(panel, 25, top - room / 2, localizable(descriptionKey(building)), descriptionStyle,
              {.width = panelSize.width - 35, .height = room})
         ->setShrinksToFit(true);
     for (const auto& [id, remark] : remarks)
@@ -79,7 +79,7 @@ void drawWords(Node* panel, const CObjectManager& building) {
 }
 
 void drawFigure(Node* panel, int below, std::string_view key, int figure) {
-    _putStr(panel, 25, descriptionY - below, CLocalizable::localizable(key), labelStyle);
+    _putStr(panel, 25, descriptionY - below, localizable(key), labelStyle);
     _putStr(panel, 405, descriptionY - below, CommaNumber(figure), figureStyle);
 }
 
@@ -95,7 +95,7 @@ void drawStorageBox(Node* panel, const CObjectManager& building, std::string_vie
 }
 
 void drawRitualRow(Node* panel, int y, std::string_view key, std::string_view value, Node* icon, float iconScale = 1) {
-    _putTextScale(panel, 45, y, CLocalizable::localizable(key), labelStyle.sized(24), 180);
+    _putTextScale(panel, 45, y, localizable(key), labelStyle.sized(24), 180);
     drawSprite(panel, icon, {.x = 252, .y = y, .scale = iconScale});
     _putTextScale(panel, 281, y, value, labelStyle.sized(24).colored(yellow), 135);
 }
@@ -106,8 +106,8 @@ void drawRitual(Node* panel, const Value& ritual) {
                   GetItemIcon(Icon::Experience), 0.8f);
     drawRitualRow(panel, 80, "kelMorInfoLayer_013", CommaNumber(ritual["PlayNeedRes"].toInt()),
                   GetItemIcon(Icon::Gold));
-    drawRitualRow(panel, 32, "CGameUtil_033",
-                  seconds == 0 ? CLocalizable::localizable("CGameUtil_034") : getTimeToString(seconds), nullptr);
+    drawRitualRow(panel, 32, "CGameUtil_033", seconds == 0 ? localizable("CGameUtil_034") : getTimeToString(seconds),
+                  nullptr);
 }
 
 void drawFigures(Node* panel, const CObjectManager& building) {
@@ -127,7 +127,7 @@ void drawFigures(Node* panel, const CObjectManager& building) {
         const Product& product = productOf(type.stores);
         drawStorageBox(panel, building, product.text(product.storageText), capacity);
     } else if (building.objectId() == Building::ArmyOffice) {
-        drawStorageBox(panel, building, CLocalizable::localizable("kelMorInfoLayer_047"), building.kindValue);
+        drawStorageBox(panel, building, localizable("kelMorInfoLayer_047"), building.kindValue);
     } else if (building.isMystery) {
         drawRitual(panel, building.staticData);
     }
@@ -147,10 +147,10 @@ void kelMorInfoLayer::drawDetailInfo(const CObjectManager& building) {
     if (building.objectId() != Building::Temple) return;
 
     auto goToUpgrade = [this] {
-        CGlobalData::getInstance()->PlayEffect(Effect::Button);
-        BackManager::getShared()->deleteSubSeq(BackCode::BuildingUpgrade);
+        game().PlayEffect(Effect::Button);
+        backKey().deleteSubSeq(BackCode::BuildingUpgrade);
         closeAction();
-        CGlobalData::getInstance()->PushStatus(VillageStatus::BuildingUpgrade);
+        game().PushStatus(VillageStatus::BuildingUpgrade);
     };
     drawSprite(SetButton(panel, "ui_buy_btn02.png", {this, goToUpgrade},
                          {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = frontZ}),

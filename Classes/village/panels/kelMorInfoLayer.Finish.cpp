@@ -33,17 +33,16 @@ int refundOf(const CObjectManager& building) {
 }
 
 void drawFinishQuestion(Node* box, std::string_view question, int price) {
-    Label* heading = _putStr(box, center, whole(box->height() + 36.5f), CLocalizable::localizable("CGameUtil_034"),
-                             Style::onPaper.sized(43));
+    Label* heading =
+        _putStr(box, center, whole(box->height() + 36.5f), localizable("CGameUtil_034"), Style::onPaper.sized(43));
     if (CLocalizable::getInstance()->language() == Language::French) {
         heading->setLineHeight(43);
         heading->setPosition(heading->position() + Vec2{0, 20});
         heading->setScale(0.9f);
     }
-    RichText* text = _putStrRich(
-        box, box->width() / 2, box->height() / 2,
-        formatted(CLocalizable::localizable(question), price, CLocalizable::localizable("LordQuestInfoNode_010")),
-        Style::onPaper.sized(34), {.width = box->width(), .height = box->height()});
+    RichText* text = _putStrRich(box, box->width() / 2, box->height() / 2,
+                                 formatted(localizable(question), price, localizable("LordQuestInfoNode_010")),
+                                 Style::onPaper.sized(34), {.width = box->width(), .height = box->height()});
     text->setAlign(Align::Center, AlignV::Center);
     text->setLineSpacing(4);
 }
@@ -56,7 +55,7 @@ void drawRefund(Node* box, std::string_view explanation, int refund) {
     bool isRoomy = !hasLongWords();
     int size = isRoomy ? 35 : 29;
     RichText* text = _putStrRich(box, box->width() / 2, whole(box->height() / 2) + size / 2 + 80,
-                                 CLocalizable::localizable(explanation), Style::onPaper.sized(size), {.width = 700});
+                                 localizable(explanation), Style::onPaper.sized(size), {.width = 700});
     if (isRoomy) text->setLineSpacing(4);
 }
 
@@ -81,8 +80,7 @@ void kelMorInfoLayer::closeAfterWork(AlertPopupLayer* question) {
 
 /// A question above the bar, and a lesson, look for themselves.
 void kelMorInfoLayer::checkWork(float) {
-    if (BackManager::getShared()->checkSubSeq() == BackCode::BuildingWork && !game().tutorialInfo->isRunning)
-        buildingAtWork();
+    if (backKey().checkSubSeq() == BackCode::BuildingWork && !game().tutorialInfo->isRunning) buildingAtWork();
 }
 
 // ---- Finishing now
@@ -105,7 +103,7 @@ void kelMorInfoLayer::doCheckComplete() {
     drawFinishQuestion(alert->frameNode(), isRitual ? "kelMorPopViewLayer_288" : "kelMorPopViewLayer_287", price);
 
     alert->closeCallback = [] { game().PlayEffect(Effect::Close); };
-    BackManager::getShared()->pushPopup(alert, BackCode::Confirmation);
+    backKey().pushPopup(alert, BackCode::Confirmation);
     closeAfterWork(alert);
     alert->show(SPopupLayer::Entrance::Growing);
 }
@@ -136,11 +134,11 @@ void kelMorInfoLayer::upGradeCompleteMYS() {
 void kelMorInfoLayer::AskCancelPopup() {
     CObjectManager* shown = buildingAtWork();
     if (!shown) return;
-    if (shown->getOBJ_Level() < 1) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_084"));
+    if (shown->getOBJ_Level() < 1) return game().NoticeMessage(localizable("kelMorInfoLayer_084"));
     removeAllChildren();
 
     RefPtr<AlertPopupLayer> alert = AlertPopupLayer::create(
-        {773, 524}, "", CLocalizable::localizable(shown->isMystery ? "kelMorInfoLayer_085" : "kelMorInfoLayer_075"),
+        {773, 524}, "", localizable(shown->isMystery ? "kelMorInfoLayer_085" : "kelMorInfoLayer_075"),
         CloseButton::Yes);
     alert->setName("AskCancelPopup");
     drawRefund(alert->frameNode(), shown->isMystery ? "kelMorInfoLayer_086" : "kelMorInfoLayer_076", refundOf(*shown));
@@ -158,7 +156,7 @@ void kelMorInfoLayer::AskCancelPopup() {
                                 game().worldLayer->setTouch(true);
                                 closeAction();
                             }};
-    BackManager::getShared()->pushPopup(alert, BackCode::CancelWork);
+    backKey().pushPopup(alert, BackCode::CancelWork);
     closeAfterWork(alert);
     alert->show(SPopupLayer::Entrance::Growing);
 }

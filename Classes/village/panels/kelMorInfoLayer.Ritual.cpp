@@ -17,7 +17,7 @@ constexpr TextStyle experienceStyle{
 constexpr TextStyle resourceStyle{.size = 20, .outline = {69, 52, 17}, .kerning = 4};
 
 void drawCaption(Node* box, std::string_view key, int size, int rise) {
-    _putText(box, center, whole(box->height()) + rise, CLocalizable::localizable(key), Style::onPaper.sized(size),
+    _putText(box, center, whole(box->height()) + rise, localizable(key), Style::onPaper.sized(size),
              {.width = box->width(), .height = box->height(), .shrink = 6});
 }
 
@@ -36,12 +36,10 @@ void drawResources(Node* rewards, const Value& ids) {
     drawCaption(box, "kelMorInfoLayer_071", 24, 24);
     int x = 69;
     for (const Value& id : ids.items()) {
-        const Value& resource = GameDataManager::getInstance()->getResourceData(id.toInt());
+        const Value& resource = tables().getResourceData(id.toInt());
         drawSprite(box, resource["img"].text(), {.x = x, .y = 60});
-        _putTextScale(
-            box, x, 20,
-            CLocalizable::localizable(resource["name"].text()) + CLocalizable::localizable("kelMorInfoLayer_072"),
-            resourceStyle, step - 10);
+        _putTextScale(box, x, 20, localizable(resource["name"].text()) + localizable("kelMorInfoLayer_072"),
+                      resourceStyle, step - 10);
         x += step;
     }
 }
@@ -60,7 +58,7 @@ void kelMorInfoLayer::initMYS(const CObjectManager& building) {
     drawResources(rewards, ritual["PlayRewardResource"]);
 
     Node* lower = drawMakeBox(frame, 790, 140, MidX, MidY - 254);
-    _putTextScale(frame, center, MidY + 172, CLocalizable::localizable("kelMorInfoLayer_069"), Style::onPaper.sized(40),
+    _putTextScale(frame, center, MidY + 172, localizable("kelMorInfoLayer_069"), Style::onPaper.sized(40),
                   lower->width() - 80);
     drawOffer(lower,
               {.buttonName = "StartRitualButton",
@@ -80,7 +78,7 @@ void kelMorInfoLayer::EventButton() {
     if (!findWorker(*mystery, retry) || !hasEnough(Lack::Gold, price, retry)) return;
 
     CWebClient::ask(this, [this, mystery, price, villager = game().selectedUnit](int result) {
-        if (result != 0) return game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_080"));
+        if (result != 0) return game().NoticeMessage(localizable("kelMorInfoLayer_080"));
         game().UseGold(price);
         if (mystery) StartEvent(*mystery, villager);
     })->MisteryRitual(mystery);

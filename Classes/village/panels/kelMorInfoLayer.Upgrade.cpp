@@ -66,8 +66,7 @@ void drawRequirement(Node* panel, const Requirement& needed) {
     TextStyle style{
         .size = 32, .color = needed.isMet ? white : Color4{254, 46, 46}, .outline = {50, 34, 2}, .kerning = 4};
     _putStrShadow(sign, center, 38, std::to_string(needed.level), style)->setName("NeededLevel");
-    _putTextShadow(sign, center, 5, CLocalizable::localizable(needed.caption), style.sized(24),
-                   {.width = 120, .shrink = 6});
+    _putTextShadow(sign, center, 5, localizable(needed.caption), style.sized(24), {.width = 120, .shrink = 6});
 }
 
 void drawLevelCaps(Node* banner, int wonderLevel) {
@@ -79,7 +78,7 @@ void drawLevelCaps(Node* banner, int wonderLevel) {
 
     Node* box = drawPanel(banner, "ui_build_sc_box3.png", {}, {426, 222}, {middle, 55});
     box->setAnchor(Anchor::bottom);
-    _putTextScale(box, 12, box->height() - 18, CLocalizable::localizable("kelMorInfoLayer_032"),
+    _putTextScale(box, 12, box->height() - 18, localizable("kelMorInfoLayer_032"),
                   {.size = 18, .color = {246, 232, 185}, .align = Align::Left}, 380);
     Node* shadow = drawPanel(banner, "ui_popup_scroll_shadow.png", {32, 32, 2, 2}, {416, 222}, {middle, 55}, frontZ);
     shadow->setAnchor(Anchor::bottom);
@@ -97,20 +96,19 @@ void kelMorInfoLayer::initUpGradeInfo() {
     if (!shown) return;
     bool isHighest = isAtHighestLevel(*shown);
     if (isHighest || shown->isRising()) {
-        game().NoticeMessage(CLocalizable::localizable(isHighest ? "kelMorInfoLayer_036" : "kelMorInfoLayer_081"));
+        game().NoticeMessage(localizable(isHighest ? "kelMorInfoLayer_036" : "kelMorInfoLayer_081"));
         return closeAction();
     }
     if (shown->objectId() == Building::Temple)
         initUpGradeWonder(*shown);
     else if (shown->staticData["bUpgrade"].toBool())
         drawUpgradeInfo(*shown);
-    BackManager::getShared()->pushSubSeq(BackCode::BuildingUpgrade);
+    backKey().pushSubSeq(BackCode::BuildingUpgrade);
 }
 
 void kelMorInfoLayer::drawUpgradeInfo(const CObjectManager& building) {
-    Node* frame =
-        getMakePopup(this, 765, 422, formatted(CLocalizable::localizable("kelMorInfoLayer_031"), titleOf(building)), 0,
-                     0, 50, {this, &kelMorInfoLayer::closeButton}, panelDim);
+    Node* frame = getMakePopup(this, 765, 422, formatted(localizable("kelMorInfoLayer_031"), titleOf(building)), 0, 0,
+                               50, {this, &kelMorInfoLayer::closeButton}, panelDim);
     drawBuildObjectWithTime(drawPictureHolder(frame, {MidX - 220, MidY + 25}), building);
     Node* banner = drawBanner(frame, MidY + 180, 464, {420, 374});
     drawLevelStep(banner, 314, building.getOBJ_Level(), 55);
@@ -133,8 +131,7 @@ void kelMorInfoLayer::drawUpgradeInfo(const CObjectManager& building) {
 void kelMorInfoLayer::initUpGradeWonder(const CObjectManager& wonder) {
     int level = wonder.getOBJ_Level();
     bool newAge = game().GetActiveData(level + 1)->evolution;
-    std::string title =
-        formatted(CLocalizable::localizable(newAge ? "kelMorInfoLayer_030" : "kelMorInfoLayer_031"), titleOf(wonder));
+    std::string title = formatted(localizable(newAge ? "kelMorInfoLayer_030" : "kelMorInfoLayer_031"), titleOf(wonder));
     Node* frame = getMakePopup(this, 804, 422, title, 0, 0, 50, {this, &kelMorInfoLayer::closeButton}, panelDim);
     Node* lower = drawMakeBox(frame, 789, 140, MidX, MidY - 258);
     drawBuildObjectWithTime(drawPictureHolder(frame, {MidX - 240, MidY + 25}), wonder);
@@ -157,7 +154,7 @@ void kelMorInfoLayer::actUpgrade() {
     CObjectManager* selected = game().GetSelectedObject(game().selectedObject);
     if (!selected) return;
     if (selected->isRising()) {
-        game().NoticeMessage(CLocalizable::localizable("kelMorInfoLayer_081"));
+        game().NoticeMessage(localizable("kelMorInfoLayer_081"));
         return closeAction();
     }
     game().PlayEffect(Effect::Button);

@@ -45,7 +45,7 @@ void kelMorInfoLayer::initInfoBG(InfoKind kind) {
 
 void kelMorInfoLayer::closeButton() {
     game().PlayEffect(Effect::Close);
-    BackManager::getShared()->deleteSubSeq(BackCode::BuildingUpgrade);
+    backKey().deleteSubSeq(BackCode::BuildingUpgrade);
     closeAction();
 }
 
@@ -60,7 +60,7 @@ void kelMorInfoLayer::beginClosing() {
 }
 
 void kelMorInfoLayer::closeAction() {
-    BackManager::getShared()->deleteSubSeq(BackCode::BuildingWork);
+    backKey().deleteSubSeq(BackCode::BuildingWork);
     shownBuilding_ = -1;
     beginClosing();
     SetAllStopAction(this);
@@ -85,16 +85,15 @@ void kelMorInfoLayer::closeActionBuildInfo() {
 void kelMorInfoLayer::ReleaseBG() {
     ReleaseBuildInfo();
     // The way back forgets all that is open, but these two may have come while the bar was leaving.
-    BackManager& back = *BackManager::getShared();
-    BackCode top = back.checkSubSeq();
+    BackCode top = backKey().checkSubSeq();
     game().PushStatus(VillageStatus::BackToVillage);
-    if (top == BackCode::LevelUp || top == BackCode::WarOffice) back.pushSubSeq(top);
+    if (top == BackCode::LevelUp || top == BackCode::WarOffice) backKey().pushSubSeq(top);
 }
 
 void kelMorInfoLayer::ReleaseBuildInfo() {
     shownBuilding_ = -1;
     stopAllActions();
-    BackManager::getShared()->deleteSubSeq(BackCode::BuildingWork);
+    backKey().deleteSubSeq(BackCode::BuildingWork);
     removeAllChildren();
     removePlistCache(ownSheet);
 }

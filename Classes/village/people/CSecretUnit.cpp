@@ -47,7 +47,7 @@ void CSecretUnit::SetTalk() {
     placeBubble();
     bubble->setAnchor(Anchor::bottom);
     bubble->setName("MerchantTalk");
-    std::string line = CLocalizable::localizable(formatted("TREASURE_SHOP_DAT_%03d", Random::below(lineCount) + 1));
+    std::string line = localizable(formatted("TREASURE_SHOP_DAT_%03d", Random::below(lineCount) + 1));
     Label* text = _putStrRect(bubble, center, center, line, speech, {.width = 300});
     bubble->setContentSize({text->width() + 20, std::floor(std::max(text->height() + 16, bubble->height()))});
     text->setPosition(bubble->contentSize().middle());

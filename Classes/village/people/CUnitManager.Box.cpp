@@ -48,17 +48,16 @@ static void showGift(const CPostData& gift) {
     panel->addChild(icon);
     _putStrShadow(icon, whole(icon->width() / 2 + 32), -24, CommaNumber(gift.value, "x"),
                   amountStyle.aligned(Align::Left), 2);
-    _putText(panel, center, middle.y - 70, CLocalizable::localizable("CGuildBottomLayer_001"), mailHint, {});
+    _putText(panel, center, middle.y - 70, localizable("CGuildBottomLayer_001"), mailHint, {});
     popup->show(Director::runningScene(), popupZ, SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(popup, BackCode::RewardConfirmation);
+    backKey().pushPopup(popup, BackCode::RewardConfirmation);
 }
 
 static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply) {
-    CGlobalData& game = *CGlobalData::getInstance();
-    if (result != 0) return game.NoticeMessage(CLocalizable::localizable("CWebClient_012"));
-    game.workerEventStart = reply.next.start;
-    game.workerEventEnd = reply.next.end;
-    SetPostData(game, reply.gift);
+    if (result != 0) return game().NoticeMessage(localizable("CWebClient_012"));
+    game().workerEventStart = reply.next.start;
+    game().workerEventEnd = reply.next.end;
+    SetPostData(game(), reply.gift);
     Notifications::post("NotificationCenter_UpdatePostNoticeIcon");
     showGift(*reply.gift);
 };
@@ -66,5 +65,5 @@ static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply)
 void CUnitManager::getRandomBox() {
     removeRandomBox();
     // The gift is the player's, whatever becomes of this villager meanwhile.
-    CWebClient::ask(CGlobalData::getInstance(), didOpenBox)->OpenTreasureBox();
+    CWebClient::ask(&game(), didOpenBox)->OpenTreasureBox();
 }

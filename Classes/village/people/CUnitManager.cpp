@@ -32,10 +32,9 @@ void CUnitManager::SetUNIT() {
 
 /// Until the third age, villagers of all civilisations look alike.
 void CUnitManager::SetAnimation() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    bool ownLook = game.age >= 3;
-    figure()->setSkin(
-        formatted("Worker_%02d_%02d_%02d", ownLook ? game.age : 1, ownLook ? game.civil : 0, record.kind == 1 ? 2 : 1));
+    bool ownLook = game().age >= 3;
+    figure()->setSkin(formatted("Worker_%02d_%02d_%02d", ownLook ? game().age : 1, ownLook ? game().civil : 0,
+                                record.kind == 1 ? 2 : 1));
 }
 
 void CUnitManager::changeAni(Ani ani) {
@@ -73,7 +72,7 @@ void CUnitManager::releaseFromWork() {
 }
 
 void CUnitManager::SetTailVisible(bool visible) {
-    if (tail_ && working_ && !CGlobalData::getInstance()->isVisiting) tail_->setVisible(visible);
+    if (tail_ && working_ && !game().isVisiting) tail_->setVisible(visible);
 }
 
 Vec2 CUnitManager::workSpot() const {
@@ -91,12 +90,11 @@ Vec2 CUnitManager::GetMoveTarget() {
 
 bool CUnitManager::arrive() {
     if (!workplace_ || cell != workSpot()) return false;  // it has been moved meanwhile
-    CGlobalData& game = *CGlobalData::getInstance();
-    if (workplace_->isRising()) game.PlayEffect(workSound);
+    if (workplace_->isRising()) game().PlayEffect(workSound);
     if (workplace_->isRising() || workplace_->isMystery)
         goInside();
     else
-        game.SetObjToWorker(workplace_, this, CGlobalData::Work::NothingToDo);
+        game().SetObjToWorker(workplace_, this, CGlobalData::Work::NothingToDo);
     return true;
 }
 

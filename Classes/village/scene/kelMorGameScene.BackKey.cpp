@@ -35,7 +35,6 @@ namespace {
 
 using enum BackCode;
 
-BackManager& back() { return *BackManager::getShared(); }
 kelMorOfficeLayer* office() { return game().officeLayer; }
 CPopViewLayer* host() { return game().popViewLayer; }
 
@@ -68,7 +67,7 @@ const ClosingButton officeButtons[] = {
 
 void leaveAttackManager(BackCode code) {
     if (CAttackManagerNode* manager = Office::attackManager()) return manager->didTouchBack();
-    back().deleteSubSeq(code);
+    backKey().deleteSubSeq(code);
 }
 
 // ---- Screens that push only their code, and are found by their names
@@ -113,7 +112,7 @@ void tellOfBackKey(Node* screen) {
 // ---- Screens with a function that closes them, and pop-ups that leave something else to do
 
 void cancelTopPopup() {
-    if (Popup* popup = back().topPopup()) popup->didTouchCancelButton();
+    if (Popup* popup = backKey().topPopup()) popup->didTouchCancelButton();
 }
 
 void closeEquipmentPanel() {
@@ -130,7 +129,7 @@ constexpr Closer closers[] = {
     {BuildingSale, [] { game().worldLayer->placement().popupNO(); }},
     {BuildingUpgrade, [] { game().infoLayer->closeButton(); }},
     {BuildingWork, [] { game().infoLayer->closeAction(); }},
-    {RewardConfirmation, [] { back().removePopup(); }},
+    {RewardConfirmation, [] { backKey().removePopup(); }},
 
     {ShopPurchase, [] { game().shopLayer->BuyPopupNO(); }},
     {BackCode{12}, [] { game().shopLayer->BuyPopupNO(); }},
@@ -178,12 +177,12 @@ constexpr Closer closers[] = {
 
 void closeByCode(BackCode code) {
     logLine("backKey ===> subSeq : %d", static_cast<int>(code));
-    if (back().checkPopupSubSeq()) return cancelTopPopup();
+    if (backKey().checkPopupSubSeq()) return cancelTopPopup();
     for (const Closer& closer : closers)
         if (closer.code == code) return closer.close();
-    if (Popup* popup = back().uncoveredPopup()) return popup->didTouchCancelButton();
+    if (Popup* popup = backKey().uncoveredPopup()) return popup->didTouchCancelButton();
 
-    if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) back().deleteSubSeq();
+    if (code == StageMapChoice || code == StageMapSecondChoice || code == Hunting) backKey().deleteSubSeq();
     if (std::ranges::count(leftByBackButton, code)) return office()->pressBack();
     if (std::ranges::count(ofAttackManager, code)) return leaveAttackManager(code);
     for (const ClosingButton& closing : officeButtons)
@@ -195,7 +194,7 @@ void closeByCode(BackCode code) {
 
 /// The screens that cover the village without a code. False when none does.
 bool closeByLevel() {
-    VillageStatus level = back().level;
+    VillageStatus level = backKey().level;
     logLine("backKey ===> seq : %d", static_cast<int>(level));
     if (level == VillageStatus::Ritual || level == VillageStatus::BuildingDetail)
         game().infoLayer->closeButton();
@@ -205,7 +204,7 @@ bool closeByLevel() {
         game().medalShopLayer->ButtonCallback(game().medalShopLayer->backButton);
     else
         return false;
-    back().level = VillageStatus::Nothing;
+    backKey().level = VillageStatus::Nothing;
     return true;
 }
 
@@ -213,14 +212,14 @@ bool closeByLevel() {
 
 void kelMorGameScene::doBackKey() {
     if (!isRunning() || loadingStage_ != LoadingStage::Done) return;
-    if (CPlatform::getInstance()->isShowing() || back().ignoresKey() || back().repeatGuard) return;
+    if (CPlatform::getInstance()->isShowing() || backKey().ignoresKey() || backKey().repeatGuard) return;
     if (std::exchange(backKeyConsumed, false)) return;
-    back().repeatGuard = true;
+    backKey().repeatGuard = true;
     // The shop takes its time to close. The director keeps this timer, so that it ends whatever becomes of the village.
-    Director::scheduleOnce(&back(), "repeatGuard", back().level == VillageStatus::ShopCash ? 1 : 0.3f,
-                           [] { back().repeatGuard = false; });
+    Director::scheduleOnce(&backKey(), "repeatGuard", backKey().level == VillageStatus::ShopCash ? 1 : 0.3f,
+                           [] { backKey().repeatGuard = false; });
     if (game_->tutorialInfo->isRunning) return;
-    if (BackCode code = back().checkSubSeq(); code != None) return closeByCode(code);
+    if (BackCode code = backKey().checkSubSeq(); code != None) return closeByCode(code);
 
     bool closed = closeByLevel();
     BuildingPlacement& placement = game_->worldLayer->placement();
@@ -229,5 +228,5 @@ void kelMorGameScene::doBackKey() {
     MarketType store = CWebClient::getInstance()->marketType;
     logLine("kelMorGameScene.doBackKey : %d", static_cast<int>(store));
     if (store == MarketType::CcStore) return cc_exit();
-    scheduleOnce("showExitPop", 0.25f, [] { back().showExitPop(); });
+    scheduleOnce("showExitPop", 0.25f, [] { backKey().showExitPop(); });
 }

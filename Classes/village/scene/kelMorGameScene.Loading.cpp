@@ -147,7 +147,7 @@ void kelMorGameScene::removeImageList() {
 // ---- A new age
 
 void kelMorGameScene::beginAgeUp() {
-    BackManager::getShared()->locked = true;
+    backKey().locked = true;
     game_->tutorialInfo->isRunning = false;
     openType(OpenType::Popup);
     if (game_->temple) game_->worldLayer->MoveFouces(game_->temple->mapCell, kelMorWorldLayer::Zoom::Wide, 3);
@@ -177,7 +177,7 @@ void kelMorGameScene::buildNewAge() {
     game_->effectLayer->closeWorldUpgrade();
     CPlatform::getInstance()->hideIndicate();
     FadeLoading();
-    BackManager::getShared()->locked = false;
+    backKey().locked = false;
 }
 
 // ---- Another player's village
@@ -202,11 +202,10 @@ void kelMorGameScene::leaveVisit() {
     Director::popScene();
     CUserGlobalData::destroyInstance();
 
-    CGlobalData& own = *CGlobalData::getInstance();
-    own.isVisiting = false;
-    if (!own.gameScene || !own.worldLayer) return;
-    own.worldLayer->restoreMapData();
-    own.gameScene->playMusic();
-    own.gameScene->drawLoadingTip();
-    own.gameScene->child<LoadingLayer>(loadingTag)->fadeLoading();
+    game().isVisiting = false;
+    if (!game().gameScene || !game().worldLayer) return;
+    game().worldLayer->restoreMapData();
+    game().gameScene->playMusic();
+    game().gameScene->drawLoadingTip();
+    game().gameScene->child<LoadingLayer>(loadingTag)->fadeLoading();
 }

@@ -115,7 +115,7 @@ const Row* rowOf(const Row (&rows)[Count], VillageStatus status) {
 void kelMorGameScene::popQueue() {
     VillageStatus current = std::exchange(game_->currentStatus, Nothing);
     bool returns = std::exchange(game_->returnPending, false) || current == BackToVillage;
-    if (returns && BackManager::getShared()->checkSubSeq() != BackCode::Mail) backToVillage();
+    if (returns && backKey().checkSubSeq() != BackCode::Mail) backToVillage();
 
     switch (current) {
         case BackToVillage:

@@ -31,15 +31,14 @@ void kelMorGameScene::SetFireFinsish() {
 }
 
 void kelMorGameScene::checkTimingQuest() {
-    CGlobalData& game = *CGlobalData::getInstance();
-    int hour = game.GetGameTime().hour;
+    int hour = game().GetGameTime().hour;
     // Whoever hears of a completed quest may change the list.
-    for (size_t i = 0; i < game.missions.size(); ++i) {
-        CMissionData* mission = game.missions[i];
+    for (size_t i = 0; i < game().missions.size(); ++i) {
+        CMissionData* mission = game().missions[i];
         bool goesByHour =
             mission->questType == QUEST_TYPE::VillageAtHour1 || mission->questType == QUEST_TYPE::VillageAtHour2;
         if (!goesByHour || mission->rewardStep != RewardStep::Running) continue;
-        const Value& goal = GameDataManager::getInstance()->getQuestData(mission->questId, mission->step);
+        const Value& goal = tables().getQuestData(mission->questId, mission->step);
         if (hour < goal["SecondValue"].toInt() || hour >= goal["ThirdValue"].toInt()) continue;
         QuestDataManager::getInstance()->setProgressValueWithMissionData(mission, 1, QuestDataManager::Progress::Set);
         Events::send("InitQuest");

@@ -46,7 +46,7 @@ RefPtr<Scene> kelMorGameScene::createScene() {
 }
 
 bool kelMorGameScene::init() {
-    game_ = CGlobalData::getInstance();
+    game_ = &game();
     game_->gameScene = this;
     schedule(frameTimer, 0, {this, &kelMorGameScene::updateFrame});
     setKeyListener({this, [this](Key key) {
@@ -62,7 +62,7 @@ RefPtr<kelMorGameScene> kelMorGameScene::createWithGlobalData(CGlobalData* visit
 bool kelMorGameScene::initWithGlobalData(CGlobalData* visited) {
     game_ = visited;
     visited->gameScene = this;
-    visited->isVisiting = CGlobalData::getInstance()->isVisiting = true;
+    visited->isVisiting = game().isVisiting = true;
     drawLoadingTip();
     schedule(frameTimer, 0, {this, &kelMorGameScene::updateVisit});
     setKeyListener({this, [this](Key key) {
@@ -140,7 +140,7 @@ void kelMorGameScene::checkConnection() {
     CPopupManager* popups = CPopupManager::getInstance();
     if (popups->isShowPopup()) return;
     if (!game_->getForceLogout())
-        popups->showRestartPopup(CLocalizable::localizable("ChatManager_017"));
+        popups->showRestartPopup(localizable("ChatManager_017"));
     else if (CLocalizable::getInstance()->language() == Language::Korean)
         popups->showForceExitPopup("당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
     else
@@ -151,7 +151,7 @@ void kelMorGameScene::checkConnection() {
 /// By fire, a screen, a building's bar or a pop-up, or by what is about to open.
 bool kelMorGameScene::isCovered() const {
     return game_->hasStatus() || game_->worldLayer->isBurnt() || !game_->uiLayer->isInNormalView() ||
-           BackManager::getShared()->checkSubSeq() != BackCode::None;
+           backKey().checkSubSeq() != BackCode::None;
 }
 
 /// After an attack the player first repairs his village and reads the report, and may take his revenge at once. Guides
@@ -197,7 +197,7 @@ void kelMorGameScene::doCivilScene() { Director::pushScene(kelMorCivilScene::cre
 
 void kelMorGameScene::startBattle() {
     if (game_->officeLayer->isOpen()) Office::closeStageMap(Office::MapExit::ToVillage);
-    BackManager::getShared()->deleteSubSeq(BackCode::WarOffice);
+    backKey().deleteSubSeq(BackCode::WarOffice);
     GameStatus = G_STATUS_BATTLE;
     drawLoadingTip();
     game_->loadingTip = child<LoadingLayer>(loadingTag)->tip();
@@ -211,10 +211,10 @@ void kelMorGameScene::startBattle() {
 static void announceLoot(const CStageRewardInfo& reward) {
     if (!reward.isVictory || reward.resources.empty()) return;
     const CResourceItem& first = *reward.resources.front();
-    const Value& row = GameDataManager::getInstance()->getResourceData(first.resourceId);
+    const Value& row = tables().getResourceData(first.resourceId);
     CCompleteToastManager::getInstance()->showMessage(
-        CLocalizable::localizable("kelMorGameScene_001"),
-        formatted(CLocalizable::localizable("kelMorGameScene_000"), CLocalizable::localizable(row["name"].text()),
+        localizable("kelMorGameScene_001"),
+        formatted(localizable("kelMorGameScene_000"), localizable(row["name"].text()),
                   CommaNumber(first.resourceCount)));
 }
 

@@ -9,7 +9,7 @@ class LoadingScreenTest : public DrawingTest {
 protected:
     void SetUp() override {
         DrawingTest::SetUp();
-        BackManager::getShared()->reset();
+        backKey().reset();
         for (int tip = 1; tip <= 20; ++tip) addPicture(formatted("loading_tip%02d.png", tip), 20, 20);
         files.setTexts(
             "\"LoadingLayer_029\" = \"one\";\n\"LoadingLayer_031\" = \"two\";\n"
@@ -36,15 +36,15 @@ TEST_F(LoadingScreenTest, EachPictureHasItsText) {
 TEST_F(LoadingScreenTest, TheBackKeyRestsUntilItHasFaded) {
     auto first = show(99);
     EXPECT_EQ(first->children().size(), 1) << "there is no such picture, so no text either";
-    EXPECT_TRUE(BackManager::getShared()->ignoresKey());
+    EXPECT_TRUE(backKey().ignoresKey());
 
     auto second = show(1);
     first->removeLoading();
-    EXPECT_TRUE(BackManager::getShared()->ignoresKey()) << "another one is there";
+    EXPECT_TRUE(backKey().ignoresKey()) << "another one is there";
     second->fadeLoading();
     frames(25);
-    EXPECT_TRUE(BackManager::getShared()->ignoresKey());
+    EXPECT_TRUE(backKey().ignoresKey());
     frames(10);
-    EXPECT_FALSE(BackManager::getShared()->ignoresKey());
+    EXPECT_FALSE(backKey().ignoresKey());
     EXPECT_FALSE(second->parent());
 }

@@ -24,7 +24,7 @@ TEST_F(RestartTest, ThatTheSessionIsOverIsSaidAfterAnyOtherMessage) {
     ASSERT_TRUE(play("include ToTheVillage.play"));
     CPopupManager& popups = *CPopupManager::getInstance();
     popups.showWarningPopup("Good morning");
-    CGlobalData::getInstance()->networkErrorFlag = true;
+    game().networkErrorFlag = true;
     popups.showRestartPopup("Good night");
     EXPECT_TRUE(play("expect Good morning\npress OKButton\nexpect Good night\npress OKButton\npatience 30\nphase 40"));
 }

@@ -89,19 +89,17 @@ TEST_F(TitleTest, AnUnansweredFarewellLeadsBackToTheTitle) {
 TEST_F(TitleTest, AReturningPlayersCardsWearTheirItems) {
     launch({.account = "Veteran"});
     ASSERT_TRUE(play("include LogIn.play"));
-    const CGlobalData& game = *CGlobalData::getInstance();
-    EXPECT_EQ(game.equipItems.find(401)->wearerHeroId, 2);
-    EXPECT_EQ(game.equipItems.find(406)->wearerArmyKey, 301);
+    EXPECT_EQ(game().equipItems.find(401)->wearerHeroId, 2);
+    EXPECT_EQ(game().equipItems.find(406)->wearerArmyKey, 301);
 }
 
 TEST_F(TitleTest, AGuildMemberComesWithHisGuild) {
     launch({.account = "GuildMaster"});
     ASSERT_TRUE(play("include LogIn.play"));
-    const CGlobalData& game = *CGlobalData::getInstance();
-    ASSERT_TRUE(game.GetPlayerGuildData());
-    EXPECT_EQ(game.guildName, "War Hens");
-    EXPECT_GT(game.guilds.size(), 1u) << "the ranking";
-    EXPECT_FALSE(game.guildArmyList.empty());
-    EXPECT_EQ(game.guildMembers.size(), session->servers().game.account()["guild"]["members"].items().size());
-    EXPECT_TRUE(game.GetPlayerGuildMemberData());
+    ASSERT_TRUE(game().GetPlayerGuildData());
+    EXPECT_EQ(game().guildName, "War Hens");
+    EXPECT_GT(game().guilds.size(), 1u) << "the ranking";
+    EXPECT_FALSE(game().guildArmyList.empty());
+    EXPECT_EQ(game().guildMembers.size(), session->servers().game.account()["guild"]["members"].items().size());
+    EXPECT_TRUE(game().GetPlayerGuildMemberData());
 }

@@ -17,10 +17,10 @@ protected:
                     "button CancelButton at 500 200 size 200 80\n"
                     "button OKButton at 780 200 size 200 80\n");
         Layouts::clearCache();
-        back->reset();
+        backKey().reset();
     }
     void TearDown() override {
-        back->reset();
+        backKey().reset();
         Layouts::clearCache();
         GameStateTest::TearDown();
     }
@@ -30,6 +30,4 @@ protected:
         scene->addChild(alert);
         return alert;
     }
-
-    BackManager* back = BackManager::getShared();
 };

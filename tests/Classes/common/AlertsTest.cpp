@@ -21,16 +21,16 @@ TEST_F(AlertsTest, EachTypeHasItsButtonsAndItsUsualAnswer) {
         size_t before = requests.commands().size();
         RefPtr<CAlertPopupLayer> alert = show(c.type);
         EXPECT_EQ(alert->getCancelButton()->isVisible(), c.hasCancel);
-        EXPECT_EQ(back->ignoresKey(), !c.hasCancel);
-        EXPECT_EQ(back->topPopup(), c.hasCancel ? alert.get() : nullptr);
+        EXPECT_EQ(backKey().ignoresKey(), !c.hasCancel);
+        EXPECT_EQ(backKey().topPopup(), c.hasCancel ? alert.get() : nullptr);
 
         tap({c.hasCancel ? 780.0f : 640.0f, 200});
         EXPECT_EQ(alert->isClosed(), !c.staysOpen);
         EXPECT_EQ(Director::hasEnded(), c.endsGame);
         EXPECT_EQ(requests.commands().size() - before, c.endsGame ? 1 : 0) << "logs out";
         EXPECT_EQ(Director::runningScene() != scene, c.leadsToTitle);
-        EXPECT_FALSE(back->ignoresKey()) << "it has been answered, even if it stays";
-        EXPECT_EQ(back->checkSubSeq(), BackCode::None);
+        EXPECT_FALSE(backKey().ignoresKey()) << "it has been answered, even if it stays";
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
     }
 }
 
@@ -60,12 +60,12 @@ TEST_F(AlertsTest, ItsOwnAnswersReplaceTheUsualOnes) {
     ask();
     tap({500, 200});
     ask();
-    back->topPopup()->didTouchCancelButton();
+    backKey().topPopup()->didTouchCancelButton();
     EXPECT_EQ(heard, "ok cancel cancel ");
     ask();
-    back->removePopup();
+    backKey().removePopup();
     EXPECT_EQ(heard, "ok cancel cancel ") << "closed by the back key";
-    EXPECT_EQ(back->topPopup(), nullptr);
+    EXPECT_EQ(backKey().topPopup(), nullptr);
     EXPECT_FALSE(Director::hasEnded());
 }
 
@@ -82,7 +82,7 @@ TEST_F(AlertsTest, DoesNothingWhenWhoAskedHasGone) {
 }
 
 TEST_F(AlertsTest, MayCloseItselfAndAskAgainInItsAnswer) {
-    back->pushSubSeq(BackCode::WarOffice);
+    backKey().pushSubSeq(BackCode::WarOffice);
     CAlertPopupLayer* second = nullptr;
     show(EAlertType::Question)->setOKCallback(unowned([&](CAlertPopupLayer* alert) {
         alert->close();
@@ -90,23 +90,23 @@ TEST_F(AlertsTest, MayCloseItselfAndAskAgainInItsAnswer) {
     }));
     tap({780, 200});
     ASSERT_TRUE(second);
-    EXPECT_EQ(back->topPopup(), second);
-    EXPECT_EQ(back->checkSubSeq(), BackCode::Alert);
+    EXPECT_EQ(backKey().topPopup(), second);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Alert);
     second->close();
-    EXPECT_EQ(back->checkSubSeq(), BackCode::WarOffice);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
 }
 
 TEST_F(AlertsTest, TheBackKeyRestsUntilTheLastNoticeIsAnswered) {
     CAlertPopupLayer* first = show(EAlertType::Notice);
     RefPtr<CAlertPopupLayer> second = show(EAlertType::Farewell);
     first->close();
-    EXPECT_TRUE(back->ignoresKey());
+    EXPECT_TRUE(backKey().ignoresKey());
     scene->removeAllChildren();
-    EXPECT_FALSE(back->ignoresKey()) << "whatever took it away";
+    EXPECT_FALSE(backKey().ignoresKey()) << "whatever took it away";
 
     // A notice that registers itself can be closed after all.
-    back->pushPopup(show(EAlertType::Notice), BackCode::Notice);
-    EXPECT_FALSE(back->ignoresKey());
-    back->removePopup();
+    backKey().pushPopup(show(EAlertType::Notice), BackCode::Notice);
+    EXPECT_FALSE(backKey().ignoresKey());
+    backKey().removePopup();
     EXPECT_TRUE(scene->children().empty());
 }

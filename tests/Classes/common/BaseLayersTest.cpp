@@ -85,7 +85,7 @@ TEST_F(BaseLayersTest, TheLoadingGaugeFills) {
     addPicture("title_star_icon.png", 50, 50);
     auto gauge = CLoadingGageLayer::create();
     scene->addChild(gauge);
-    EXPECT_TRUE(BackManager::getShared()->ignoresKey());
+    EXPECT_TRUE(backKey().ignoresKey());
     Node* bar = gauge->children()[0];
     Node *fill = bar->children()[0]->children()[0], *star = bar->children()[1];
     EXPECT_EQ(fill->position(), Vec2(-400, 0));
@@ -98,7 +98,7 @@ TEST_F(BaseLayersTest, TheLoadingGaugeFills) {
     EXPECT_EQ(fill->position(), Vec2(-200, 0));
     EXPECT_EQ(star->position(), Vec2(250, 20));
     gauge->removeLoadingGage();
-    EXPECT_FALSE(BackManager::getShared()->ignoresKey());
+    EXPECT_FALSE(backKey().ignoresKey());
 
     Pictures::removeEverything();
     CLoadingGageLayer::create()->setGagePercent(10);

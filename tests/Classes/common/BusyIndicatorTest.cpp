@@ -7,10 +7,10 @@ class BusyIndicatorTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        BackManager::getShared()->aborted = false;
+        backKey().aborted = false;
     }
     void TearDown() override {
-        BackManager::getShared()->aborted = false;
+        backKey().aborted = false;
         platform.removeAllreferenceCount();
         platform.hideIndicate();
         frames(20);
@@ -55,7 +55,7 @@ TEST_F(BusyIndicatorTest, StaysOpenBetweenTwoRequestsInARow) {
 }
 
 TEST_F(BusyIndicatorTest, StaysShutOnceTheConnectionIsLost) {
-    BackManager::getShared()->aborted = true;
+    backKey().aborted = true;
     platform.viewIndicate();
     EXPECT_FALSE(platform.isShowing());
     EXPECT_EQ(platform.referenceCount(), 0);

@@ -9,14 +9,12 @@ class FramedPopupsTest : public DrawingTest {
 protected:
     void SetUp() override {
         DrawingTest::SetUp();
-        back->reset();
+        backKey().reset();
     }
     void TearDown() override {
-        back->reset();
+        backKey().reset();
         DrawingTest::TearDown();
     }
-
-    BackManager* back = BackManager::getShared();
 };
 
 TEST_F(FramedPopupsTest, GrowsOrIsThereAtOnce) {
@@ -41,8 +39,8 @@ TEST_F(FramedPopupsTest, TakesTheCodeAwayThatWasPushedForIt) {
                                {BackCode::WarOffice, false},
                                {BackCode::DefenceAlert, false}}) {
         SCOPED_TRACE(static_cast<int>(code));
-        back->reset();
-        back->pushSubSeq(code);
+        backKey().reset();
+        backKey().pushSubSeq(code);
         int closed = 0;
         auto popup = SPopupLayer::create();
         popup->closeCallback = unowned([&] {
@@ -53,30 +51,30 @@ TEST_F(FramedPopupsTest, TakesTheCodeAwayThatWasPushedForIt) {
         popup->close();
         popup->close();
         EXPECT_EQ(closed, 1);
-        EXPECT_EQ(back->checkSubSeq(), taken ? BackCode::None : code);
+        EXPECT_EQ(backKey().checkSubSeq(), taken ? BackCode::None : code);
         EXPECT_TRUE(scene->childByName("SPopupLayer") == nullptr);
     }
 }
 
 TEST_F(FramedPopupsTest, ARegisteredOneLeavesTheCodesOfOthersAlone) {
-    back->pushSubSeq(BackCode::Confirmation);
+    backKey().pushSubSeq(BackCode::Confirmation);
     auto popup = SPopupLayer::create();
     popup->show(SPopupLayer::Entrance::AtOnce);
-    back->pushPopup(popup, BackCode::RewardConfirmation);
+    backKey().pushPopup(popup, BackCode::RewardConfirmation);
     popup->close();
-    EXPECT_EQ(back->checkSubSeq(), BackCode::Confirmation);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Confirmation);
 }
 
 TEST_F(FramedPopupsTest, TakesItsOwnCodeFromUnderARegisteredOne) {
-    back->pushSubSeq(BackCode::Mail);
+    backKey().pushSubSeq(BackCode::Mail);
     auto mail = SPopupLayer::create(), warning = SPopupLayer::create();
     mail->show(SPopupLayer::Entrance::AtOnce);
     warning->show(SPopupLayer::Entrance::AtOnce);
-    back->pushPopup(warning, BackCode::Confirmation);
+    backKey().pushPopup(warning, BackCode::Confirmation);
     mail->close();
-    EXPECT_EQ(back->topPopup(), warning);
+    EXPECT_EQ(backKey().topPopup(), warning);
     warning->close();
-    EXPECT_EQ(back->checkSubSeq(), BackCode::None);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
 }
 
 TEST_F(FramedPopupsTest, AScreensOwnPopupBeginsWithItsFrame) {

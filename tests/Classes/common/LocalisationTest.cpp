@@ -33,14 +33,14 @@ TEST_F(LocalisationTest, ReadsTextsByKey) {
         {"last", "line"},
         {"unknown", "unknown"},
     };
-    for (auto [key, text] : texts) EXPECT_EQ(CLocalizable::localizable(key), text) << key;
+    for (auto [key, text] : texts) EXPECT_EQ(localizable(key), text) << key;
 }
 
 TEST_F(LocalisationTest, TellsLackingKeysFromNames) {
     files.setTexts("\"EmptyList_Mail\" = \"No mail\";");
     forgetFaults();
     for (const char* name : {"EmptyList_Friends", "ShopLayer_012", "Ann", "Sir_Bob", "_12", "EmptyList_a.png"})
-        EXPECT_EQ(CLocalizable::localizable(name), name);
+        EXPECT_EQ(localizable(name), name);
     EXPECT_EQ(faults(), (std::vector<std::string>{"missing text: EmptyList_Friends", "missing text: ShopLayer_012"}));
     forgetFaults();
 }
@@ -51,17 +51,17 @@ TEST_F(LocalisationTest, StopsAtALineThatCannotBeOne) {
         return line + std::string(lineLength - line.size() - 2, 'x') + "\";\n\"next\" = \"found\";\n";
     };
     files.setTexts(file(10'239));
-    EXPECT_EQ(CLocalizable::localizable("next"), "found");
+    EXPECT_EQ(localizable("next"), "found");
     files.setTexts("\"first\" = \"found\";\n" + file(10'240));
-    EXPECT_EQ(CLocalizable::localizable("first"), "found");
-    EXPECT_EQ(CLocalizable::localizable("long"), "long");
-    EXPECT_EQ(CLocalizable::localizable("next"), "next");
+    EXPECT_EQ(localizable("first"), "found");
+    EXPECT_EQ(localizable("long"), "long");
+    EXPECT_EQ(localizable("next"), "next");
 }
 
 TEST_F(LocalisationTest, TheStoredFormHasItsLineBreaksAfterTheFirstUse) {
     files.setTexts("\"A\" = \"a\\nb\";");
     EXPECT_EQ(CLocalizable::getLocalizable("A"), "a\\nb");
-    CLocalizable::localizable("A");
+    localizable("A");
     EXPECT_EQ(CLocalizable::getLocalizable("A"), "a\nb");
     EXPECT_EQ(CLocalizable::getLocalizable("B"), "B");
 }
@@ -75,11 +75,11 @@ TEST_F(LocalisationTest, IsEnglishWhateverTheSettingsSay) {
     texts->reset();
     EXPECT_EQ(texts->language(), Language::English);
     EXPECT_EQ(texts->font(), "RixHeadGulimEB.ttf");
-    EXPECT_EQ(CLocalizable::localizable("A"), "English");
+    EXPECT_EQ(localizable("A"), "English");
 
     texts->setLanguage(Language::Japanese);
     EXPECT_EQ(texts->font(), "NotoSansCJKsc-Bold.otf");
-    EXPECT_EQ(CLocalizable::localizable("A"), "Japanese");
+    EXPECT_EQ(localizable("A"), "Japanese");
 }
 
 TEST_F(LocalisationTest, RefusesNamesWithForbiddenWords) {

@@ -21,7 +21,7 @@ TEST_F(SystemAlertsTest, OnlyTheFirstCauseIsShown) {
     EXPECT_FALSE(alerts->showRestartPopup("third"));
     EXPECT_FALSE(alerts->showAbortPopup(EAlertType::Farewell, "fourth"));
     EXPECT_EQ(logouts(), 0);
-    EXPECT_FALSE(back->aborted);
+    EXPECT_FALSE(backKey().aborted);
 
     warning->close();
     EXPECT_TRUE(alerts->showRestartPopup("third"));
@@ -74,14 +74,14 @@ TEST_F(SystemAlertsTest, WhileTheConnectionIsLostNothingIsAskedFor) {
     platform->viewIndicate("loading");
     CAlertPopupLayer* lost = alerts->showAbortPopup(EAlertType::Question, "no network");
     EXPECT_EQ(platform->referenceCount(), 0);
-    EXPECT_TRUE(back->aborted);
-    EXPECT_TRUE(back->ignoresKey());
+    EXPECT_TRUE(backKey().aborted);
+    EXPECT_TRUE(backKey().ignoresKey());
     platform->viewIndicate("loading");
     EXPECT_EQ(platform->referenceCount(), 0);
 
     lost->close();
-    EXPECT_FALSE(back->aborted);
-    EXPECT_FALSE(back->ignoresKey());
+    EXPECT_FALSE(backKey().aborted);
+    EXPECT_FALSE(backKey().ignoresKey());
     alerts->showWarningPopup("a notice")->close();
-    EXPECT_FALSE(back->aborted);
+    EXPECT_FALSE(backKey().aborted);
 }

@@ -19,12 +19,12 @@ protected:
         files.setTexts(
             "\"CGlobalData_005\" = \"%d gold for %d\";\n\"CGlobalData_015\" = \"%d cash\";\n"
             "\"CGlobalData_034\" = \"%s: %s\";");
-        BackManager::getShared()->reset();
+        backKey().reset();
         game->SetLevel(12);
         game->SetCash(100);
     }
     void TearDown() override {
-        BackManager::getShared()->reset();
+        backKey().reset();
         DrawingTest::TearDown();
     }
 
@@ -171,10 +171,10 @@ TEST_F(ShortagesTest, OnePopupKeepsTheScreenBelowFromTouches) {
     tap({5, 5});
     EXPECT_EQ(pressed, 0);
 
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::NeedToBuy);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::NeedToBuy);
     game->NeedPopupClose();
     game->NeedPopupClose();
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::None);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
     tap({5, 5});
     EXPECT_EQ(pressed, 1);
 }
@@ -196,7 +196,7 @@ TEST_F(ShortagesTest, TheRestIsLostOnlyIfThePlayerAgrees) {
     AlertPopupLayer* alert = gain(RESOURCE_TYPE::Food, 501);
     ASSERT_TRUE(alert);
     EXPECT_EQ(tag, 0);
-    BackManager::getShared()->topPopup()->didTouchCancelButton();
+    backKey().topPopup()->didTouchCancelButton();
     EXPECT_EQ(tag, 0);
 
     alert = gain(RESOURCE_TYPE::Gold, 501);

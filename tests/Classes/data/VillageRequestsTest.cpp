@@ -14,7 +14,7 @@ TEST_F(VillageRequestsTest, WaitInOrderUnlessTheyAreForAtOnce) {
     game->PushStatus(VillageStatus::AgeUp);
     game->PushStatus(VillageStatus::Ritual);
     game->PushStatus(VillageStatus::ShopCash, CGlobalData::InQueue::First);
-    EXPECT_EQ(BackManager::getShared()->level, VillageStatus::Ritual);
+    EXPECT_EQ(backKey().level, VillageStatus::Ritual);
     EXPECT_EQ(game->currentStatus, VillageStatus::Nothing);
 
     game->PushStatus(VillageStatus::BackToVillage);

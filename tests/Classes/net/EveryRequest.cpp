@@ -52,9 +52,8 @@ void fillGameState(CGlobalData& game) {
 }  // namespace
 
 std::vector<RequestSample> requestSamples() {
-    CGlobalData& game = *CGlobalData::getInstance();
     CWebClient* client = CWebClient::getInstance();
-    fillGameState(game);
+    fillGameState(game());
 
     auto building = make<CObjectManager>(OBJECT_INFO{.objectId = 2001,
                                                      .objectKey = key1,
@@ -74,7 +73,7 @@ std::vector<RequestSample> requestSamples() {
     building->staticData = Value::map({{"NeedRes", 250}, {"upgradeResID", 2}});
     auto skill = make<CGateSkill>();
     skill->skillId = 2, skill->skillLevel = 3, skill->skillCount = 4, skill->useFlag = true;
-    game.gateData->gateSkills = {skill};
+    game().gateData->gateSkills = {skill};
 
     auto item = make<CEquipItem>();
     item->itemKey = key2, item->itemId = 11001, item->itemType = 6, item->grade = 3, item->baseValue = 25;
@@ -83,7 +82,7 @@ std::vector<RequestSample> requestSamples() {
     auto army = make<CArmyData>(), otherArmy = make<CArmyData>();
     army->armyKey = key1, army->attackSlot = 3, army->level = 30, army->wornItems[1] = item;
     otherArmy->armyKey = key3;
-    game.attackArmySlots[2] = army;
+    game().attackArmySlots[2] = army;
     auto hero = make<CHeroData>();
     hero->heroKey = key3;
     auto crest = make<CResourceItem>();

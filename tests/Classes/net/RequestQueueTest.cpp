@@ -36,7 +36,7 @@ TEST_F(RequestQueueTest, OneLeavesAtATimeEachWithItsOwnHandler) {
 }
 
 TEST_F(RequestQueueTest, AWaitEndsAtOnceWhenNothingIsSent) {
-    BackManager::getShared()->aborted = true;
+    backKey().aborted = true;
     ask("gated").whenAnswered({scene, [&] { heard.push_back("ended"); }})->GetServerTime();
     EXPECT_EQ(heard, Texts{"ended"});
     client().SendKeepAlive();

@@ -97,7 +97,7 @@ TEST_F(StorePurchasesTest, AGoodReceiptIsBookedOnceAndNeverLogged) {
 }
 
 TEST_F(StorePurchasesTest, ThePackagePopupThanksAtOnce) {
-    BackManager::getShared()->pushSubSeq(BackCode::Package);
+    backKey().pushSubSeq(BackCode::Package);
     client->marketType = MarketType::CcStore;
     reports.afterBuy("qdrv_gold_7", "", "", "N1");
     requests.answer(Command::GetCCPlayPurchaseVerify, 0);
@@ -121,7 +121,7 @@ TEST_F(StorePurchasesTest, OnlyAFinalRefusalGivesThePurchaseUp) {
         SCOPED_TRACE(each.result);
         phone.calls.clear();
         game->remainNotice = {};
-        BackManager::getShared()->reset();
+        backKey().reset();
         Settings::set("OTP", "T1");
         client->ReqOneStorePurchaseVerifyRemainTran();
         requests.answer(Command::GetOneStorePurchaseVerifyRemainTran, each.result);
@@ -145,7 +145,7 @@ TEST_F(StorePurchasesTest, TheStoresOwnServiceIsAnsweredWithoutStallingTheQueue)
         {200, "<html>", "CWebClient_018"},
         {200, R"({"status":9})", "CWebClient_019"}};
     for (auto [status, body, text] : answers) {
-        BackManager::getShared()->reset();
+        backKey().reset();
         SendJsonPacket(Command::OneStoreReceiptService, RequestDocument());
         requests.answerAsIs(Command::OneStoreReceiptService, status, body);
         EXPECT_EQ(takeAlert(), text);
@@ -160,8 +160,8 @@ TEST_F(StorePurchasesTest, ACouponsResultIsShownAndClosesByTheBackKey) {
                                 {60102, "kelMorPopViewLayer_153"}}) {
         client->sendCouponNumber("AB");
         requests.answer(Command::RewardCoupon, result);
-        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Notice);
-        EXPECT_FALSE(BackManager::getShared()->ignoresKey());
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::Notice);
+        EXPECT_FALSE(backKey().ignoresKey());
         EXPECT_EQ(takeAlert(), text);
     }
 }

@@ -128,7 +128,7 @@ TEST_F(CraftingTest, WithoutCrestsTheWeaponStaysOpenForTheBackKey) {
 
 TEST_F(CraftingTest, OnlyInKoreanTheWeaponsDetailBeginsWithItsRank) {
     openSmith(OfficeView::HeroManager);
-    const std::string rank = "'" + CLocalizable::localizable("CWeaponMakeEffectLayer_000") + "'*";
+    const std::string rank = "'" + localizable("CWeaponMakeEffectLayer_000") + "'*";
     ASSERT_TRUE(play("press WeaponListButton\npress WeaponButton[3]"));
     EXPECT_TRUE(play("press BaseItemButton\nexpect OKButton\ngone " + rank + "\npress OKButton"));
     CLocalizable::getInstance()->setLanguage(Language::Korean);

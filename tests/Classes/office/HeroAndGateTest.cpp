@@ -88,7 +88,7 @@ TEST_F(HeroAndGateTest, TheTutorialNeedsNoServer) {
 TEST_F(HeroAndGateTest, AGuildSkillAddsItsPercentOfItsOwnValue) {
     open(emptyView, "GuildMaster");
     game().GetPlayerGuildData()->getGuildSkillData(2)->level = 3;
-    int percent = GameDataManager::getInstance()->getGuildSkillInfo(2)["Values"][2].toInt();
+    int percent = tables().getGuildSkillInfo(2)["Values"][2].toInt();
     HeroValues hero;
     hero.attack = 1000;
     EXPECT_EQ(heroStats[0].guildBonus(hero), 10 * percent);

@@ -60,7 +60,7 @@ TEST_F(ShopTest, BackReturnsToTheOfficeAndCloseToTheVillage) {
     enter("Veteran");
     for (std::string way : {"back\nview 2", "press ShopCloseButton\nwait 2\nview -1"}) {
         open(VillageStatus::ShopTab3);
-        BackManager::getShared()->returnStatus = VillageStatus::ArmyManager;
+        backKey().returnStatus = VillageStatus::ArmyManager;
         ASSERT_TRUE(play(way));
         if (way.starts_with("back")) {
             ASSERT_TRUE(play("press OfficeCloseButton\nview -1\nwait 1"));
@@ -223,7 +223,7 @@ TEST_F(ShopTest, ElevenCardsNeedElevenPlaces) {
                         asked ShopLotteryArmy 0
                         press TabButton_4
                         expect 100 Rubies)"));
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::None);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
 }
 
 TEST_F(ShopTest, TheTutorialDrawsWithoutTheServerAndWithoutCash) {

@@ -239,9 +239,9 @@ TEST_F(PanelsTest, AScreenThatOpensWhileTheBarLeavesKeepsItsBackKey) {
     enter();
     ASSERT_TRUE(play("building 5006\nexpect DetailButton"));
     panel().closeAction();
-    BackManager::getShared()->pushSubSeq(BackCode::WarOffice);
+    backKey().pushSubSeq(BackCode::WarOffice);
     wait(0.5f);
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::WarOffice);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
 }
 
 TEST_F(PanelsTest, OfficesOpenTheirOwnScreens) {

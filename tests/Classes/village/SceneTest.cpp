@@ -31,12 +31,11 @@ namespace {
 class SceneTest : public PlayedVillageTest {
 protected:
     static kelMorGameScene& village() { return *game().gameScene.get(); }
-    static BackManager& back() { return *BackManager::getShared(); }
     static bool isAtRest() { return !village().isScreenOpen() && map().getTouch() && game().uiLayer->isVisible(); }
     static RefPtr<SPopupLayer> open(Node* parent, BackCode code) {
         auto popup = SPopupLayer::create();
         popup->show(parent, 5005, SPopupLayer::Entrance::AtOnce);
-        back().pushSubSeq(code);
+        backKey().pushSubSeq(code);
         return popup;
     }
 };
@@ -48,13 +47,13 @@ TEST_F(SceneTest, RequestsWaitForTheOpenScreenWhoseEndCountsAlthoughAnotherStatu
     village().openType(kelMorGameScene::OpenType::Popup);
     game().PushStatus(VillageStatus::AgeUp);
     wait(1);
-    EXPECT_FALSE(back().locked);
+    EXPECT_FALSE(backKey().locked);
     EXPECT_FALSE(map().getTouch());
 
     game().PushStatus(VillageStatus::BackToVillage);
     game().PushStatus(VillageStatus::Skip92);
     wait(0.1f);
-    EXPECT_TRUE(back().locked) << "the new age has begun";
+    EXPECT_TRUE(backKey().locked) << "the new age has begun";
 }
 
 TEST_F(SceneTest, EveryScreenPutsTheVillageToRestUntilItIsGivenBack) {
@@ -91,7 +90,7 @@ TEST_F(SceneTest, APanelWithoutABuildingGivesTheVillageBack) {
         game().PushStatus(status);
         wait(0.1f);
         EXPECT_TRUE(isAtRest());
-        EXPECT_EQ(back().level, VillageStatus::Nothing);
+        EXPECT_EQ(backKey().level, VillageStatus::Nothing);
     }
 }
 
@@ -122,7 +121,7 @@ TEST_F(SceneTest, TheBackKeyClosesOnePopupAtATimeWhereverItHangs) {
     EXPECT_FALSE(lower->isClosed());
     village().doBackKey();
     EXPECT_TRUE(lower->isClosed());
-    EXPECT_EQ(back().checkSubSeq(), BackCode::None);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
 }
 
 TEST_F(SceneTest, TheBackKeyClosesWhateverRegisteredItselfOnceNothingLiesOverIt) {
@@ -131,16 +130,16 @@ TEST_F(SceneTest, TheBackKeyClosesWhateverRegisteredItselfOnceNothingLiesOverIt)
         auto popup = SPopupLayer::create();
         popup->show(game().uiLayer, 1, SPopupLayer::Entrance::AtOnce);
         popup->setName("Sale");
-        back().pushPopup(popup, BackCode{newCode});
-        back().pushSubSeq(BackCode{69});
+        backKey().pushPopup(popup, BackCode{newCode});
+        backKey().pushSubSeq(BackCode{69});
         village().doBackKey();
         EXPECT_FALSE(popup->isClosed()) << newCode << " lies below a screen";
 
-        back().deleteSubSeq();
+        backKey().deleteSubSeq();
         wait(0.4f);
         village().doBackKey();
         EXPECT_TRUE(popup->isClosed()) << newCode;
-        EXPECT_EQ(back().checkSubSeq(), BackCode::None);
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
         wait(0.4f);
     }
 }
@@ -173,7 +172,7 @@ TEST_F(SceneTest, AQuestForAnHourOfTheDayCompletesWhenThatBegins) {
     ASSERT_NE(found, game().missions.end());
     CMissionData* mission = *found;
     _GAME_TIME time = game().GetGameTime();
-    time.hour = GameDataManager::getInstance()->getQuestData(mission->questId, 0)["SecondValue"].toInt() - 1;
+    time.hour = tables().getQuestData(mission->questId, 0)["SecondValue"].toInt() - 1;
     time.minute = 59;
     time.second = 55;
     game().SetStartServerTime(time);
@@ -256,7 +255,7 @@ TEST_F(SceneTest, ANewAgeRebuildsTheVillageWhoseWorkGoesOn) {
     ASSERT_TRUE(play("expect map02_ground.png\nexpect NewAgeTitle\nexpect map05_ground.png\nwait 3"));
     EXPECT_EQ(game().age, 3);
     EXPECT_TRUE(isAtRest());
-    EXPECT_FALSE(back().ignoresKey());
+    EXPECT_FALSE(backKey().ignoresKey());
     EXPECT_TRUE(game().effectLayer->children().empty());
     EXPECT_EQ(village().position(), Vec2{});
     EXPECT_EQ(village().scale().x, 1);
@@ -269,7 +268,7 @@ TEST_F(SceneTest, TheFirstAgeEndsOnlyWithTheChoiceOfACivilisation) {
     enter("Beginner");
     game().PushStatus(VillageStatus::AgeUp);
     ASSERT_TRUE(play("phase 35\nwait 1"));
-    EXPECT_TRUE(back().locked);
+    EXPECT_TRUE(backKey().locked);
     EXPECT_EQ(game().age, 1);
 
     game().civil = Civil::Asia;

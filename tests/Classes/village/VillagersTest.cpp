@@ -176,7 +176,7 @@ TEST_F(VillagersTest, DroppedOnAMysteryBuildingAskForARitual) {
     CObjectManager* mystery = game().eventBuildings.front();
     carryTo(mystery->mapCell);
     fingerUp(pointOf(mystery->mapCell));
-    EXPECT_EQ(BackManager::getShared()->level, VillageStatus::Ritual);
+    EXPECT_EQ(backKey().level, VillageStatus::Ritual);
     EXPECT_EQ(game().GetSelectedObject(game().selectedObject), mystery);
     EXPECT_EQ(mystery->color(), Color3{});
 }

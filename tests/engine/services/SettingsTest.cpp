@@ -78,8 +78,7 @@ TEST_F(SettingsTest, AMalformedFileIsKeptAside) {
 }
 
 TEST_F(SettingsTest, AFileThatCannotBeReadNowIsLeftAlone) {
-    Settings::set("level", 12);
-    Settings::flush();
+    Settings::save("level", 12);
     NoMoreFiles::atFirst([&] { Settings::open(file); });
     EXPECT_EQ(Settings::getInt("level"), 12) << "it was for a moment only";
     {

@@ -68,8 +68,7 @@ protected:
         GameDataManager::destroyInstance();
         GameDataManager::getInstance()->loadTables();
         std::vector<int> ids;
-        for (const auto& [key, army] : GameDataManager::getInstance()->getArmyAllData().entries())
-            ids.push_back(std::stoi(key.substr(3)));
+        for (const auto& [key, army] : tables().getArmyAllData().entries()) ids.push_back(std::stoi(key.substr(3)));
         EXPECT_GT(ids.size(), 100U);
         return ids;
     }
@@ -113,7 +112,7 @@ TEST_F(PackedFiguresTest, HeroesKnowTheirBlowsAndHoldWhatThePlayerGivesThem) {
         std::vector<std::string> actions = {"stand",   "walk",        "drop",       "dead",        "victory",
                                             "sk01",    "sk02",        "super",      "change",      "attk",
                                             "stand02", "stand_super", "walk_super", "super_intro", "super_back"};
-        for (const Value& blow : GameDataManager::getInstance()->getHeroData(id)["AttackInfo"].items()) {
+        for (const Value& blow : tables().getHeroData(id)["AttackInfo"].items()) {
             actions.push_back(blow["action"].text());
             actions.push_back(blow["action"].text() + "_super");
             EXPECT_GT(PackedFiguresTest::blow(name, blow["action"].text()), 0.2f) << name << blow["action"].text();

@@ -157,19 +157,18 @@ TEST_F(PackedNamesTest, GuildsStagesAndOffers) {
 }
 
 TEST_F(PackedNamesTest, BuildingsInEveryAge) {
-    CGlobalData& game = *CGlobalData::getInstance();
     for (int id = 1001; id < 6000; ++id) {
         const Value& building = tables().GameDataByName(id);
         if (building.empty()) continue;
         std::set<int> looks{1};
         for (const char* list : {"ImageUpgade", "ImageAnimation"})
             for (const Value& look : building[list].items()) looks.insert(look.toInt());
-        for (game.age = 1; game.age <= 4; ++game.age)
-            for (game.civil = 1; game.civil <= 3; ++game.civil)
+        for (game().age = 1; game().age <= 4; ++game().age)
+            for (game().civil = 1; game().civil <= 3; ++game().civil)
                 for (int look : looks) {
-                    expectIt(game.GetObjectName(id, look));
+                    expectIt(game().GetObjectName(id, look));
                     if (int other = building["reverse"].toInt(); other > 0)
-                        expectIt(game.GetObjectName(id, look, CGlobalData::MirroredLook{other}));
+                        expectIt(game().GetObjectName(id, look, CGlobalData::MirroredLook{other}));
                 }
     }
 }

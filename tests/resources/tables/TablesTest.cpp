@@ -34,8 +34,8 @@ protected:
         GameDataManager::destroyInstance();
         forgetMissingResources();
         CaughtLog log;
-        tables().loadTables();
-        tables().applyXMLLocalize();
+        GameDataManager::getInstance()->loadTables();
+        GameDataManager::getInstance()->applyXMLLocalize();
     }
     static void TearDownTestSuite() {
         Files::setSearchFolders({});
@@ -43,8 +43,6 @@ protected:
         CLocalizable::destroyInstance();
         delete folder;
     }
-
-    static GameDataManager& tables() { return *GameDataManager::getInstance(); }
 
     static inline TestFolder* folder;
 };
@@ -381,7 +379,7 @@ TEST_F(TablesTest, TextsTakeWhatTheCodeFillsIn) {
         {"sweep_text_01", "d"},
     };
     for (auto [key, kinds] : fillings) {
-        std::string text = CLocalizable::localizable(key);
+        std::string text = localizable(key);
         EXPECT_NE(text, key);
         EXPECT_NE(filledWith(kinds, text), text) << key;
     }

@@ -59,8 +59,8 @@ RefPtr<CGuildEmblemPartsTableView> CGuildEmblemPartsTableView::create(PartsType 
 
 bool CGuildEmblemPartsTableView::initWithType(PartsType type) {
     type_ = type;
-    partCount_ = GameDataManager::getInstance()->getGuildEmblemDataSize(kindOf(type).tableKey);
-    const CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildData();
+    partCount_ = tables().getGuildEmblemDataSize(kindOf(type).tableKey);
+    const CGuildData* guild = game().GetPlayerGuildData();
     GuildEmblemNode::setTempGuildLevel(guild ? guild->level : 1);
     setTableView({644, 448}, {569, 69}, partSize, partCount_, partsPerRow, ScrollDirection::Vertical);
     return true;
@@ -80,7 +80,7 @@ std::optional<int> CGuildEmblemPartsTableView::slotAt(Vec2 point) const {
 }
 
 int CGuildEmblemPartsTableView::needLevel(int slot) const {
-    return GameDataManager::getInstance()->getGuildEmblemNeedLevel(kindOf(type_).tableKey, slot + 1);
+    return tables().getGuildEmblemNeedLevel(kindOf(type_).tableKey, slot + 1);
 }
 
 bool CGuildEmblemPartsTableView::isUnlocked(int slot) const {
@@ -116,8 +116,7 @@ Node* CGuildEmblemPartsTableView::draw_Item(Node* cell, int slot) const {
     Node* tile;
     if (!isUnlocked(slot)) {
         tile = drawSprite(cell, "09_a_emblem_list_BG_lock");
-        _putStr(tile, center, 35,
-                formatted(CLocalizable::localizable("CGuildEmblemPartsTableView_000"), needLevel(slot)), lockStyle);
+        _putStr(tile, center, 35, formatted(localizable("CGuildEmblemPartsTableView_000"), needLevel(slot)), lockStyle);
     } else if (type_ == PartsType::Frame) {
         tile = drawSprite(cell, "09_a_emblem_list_BG");
         drawSprite(tile, formatted("09_a_emblem_frame%02d", id));

@@ -84,7 +84,7 @@ void GuildEmblemNode::setDefaultEmblem(Mark mark) {
 EmblemParts GuildEmblemNode::parts() const { return {.background = backgroundId_, .frame = frameId_, .mark = markId_}; }
 
 GuildEmblemNode::Background GuildEmblemNode::backgroundOf(int id) {
-    const Value& row = GameDataManager::getInstance()->getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
+    const Value& row = tables().getGuildEmblemData()["EmblemBGId"][formatted("id_%02d", id)];
     auto channel = [&row](std::string_view key) { return static_cast<uint8_t>(row[key].toInt()); };
     return {{channel("ColorR"), channel("ColorG"), channel("ColorB")}, row["FileName"].text()};
 }

@@ -25,8 +25,7 @@ namespace {
 using AlertState = CGuildSetupAlertLayer::EViewState;
 
 CGuildSetupAlertLayer* showAlert(std::string_view message, AlertState state = AlertState::Notice) {
-    return CGuildSetupAlertLayer::show(state, CLocalizable::localizable("GuildFoundLayer_003"),
-                                       CLocalizable::localizable(message));
+    return CGuildSetupAlertLayer::show(state, localizable("GuildFoundLayer_003"), localizable(message));
 }
 
 /// The server has taken the price itself, and its client has stored the guild.

@@ -18,9 +18,8 @@ CGuildObjectInfoNode::CGuildObjectInfoNode() {
 CGuildObjectInfoNode::~CGuildObjectInfoNode() = default;
 
 void CGuildObjectInfoNode::updateState() {
-    const CGlobalData& game = *CGlobalData::getInstance();
-    name_->setText(game.guildName);
-    showEmblem(game.GetPlayerGuildData());
+    name_->setText(game().guildName);
+    showEmblem(game().GetPlayerGuildData());
     showSkills();
 }
 
@@ -40,7 +39,7 @@ void CGuildObjectInfoNode::showEmblem(const CGuildData* guild) {
 
 void CGuildObjectInfoNode::showSkills() {
     constexpr float rowWidth = 220, step = 75;
-    const auto& bought = CGlobalData::getInstance()->guildStoreSkills;
+    const auto& bought = game().guildStoreSkills;
     float x = bought.size() < 2 ? 0 : rowWidth / static_cast<float>(bought.size()) - rowWidth / 2 - step / 2;
     for (size_t i = 0; i < skills_.size(); ++i, x += step) {
         skills_[i]->updateState(i < bought.size() ? bought[i].get() : nullptr);

@@ -27,13 +27,13 @@ void CGuildObjectSkillNode::updateState(const CGuildStoreSkillData* skill) {
         if (type) drawSkill(*type);
     }
     if (!skill) return;
-    int left = -CGlobalData::getInstance()->GetCurrentGTime(skill->expireTime);
+    int left = -game().GetCurrentGTime(skill->expireTime);
     if (std::exchange(secondsLeft_, left) != left) showTime(left);
 }
 
 void CGuildObjectSkillNode::drawSkill(int type) {
     constexpr int iconY = -20;
-    keepingTime_ = std::max<int64_t>(GameDataManager::getInstance()->getStoreSkillKeepingTime(type), 1);
+    keepingTime_ = std::max<int64_t>(tables().getStoreSkillKeepingTime(type), 1);
     addPlistCache("GuildLayer_Texture_01.plist");
     addPlistCache("GuildLayer_Texture_05.plist");
     drawSprite(this, formatted("Images/GuildLayer/GuildStoreLayer/guild_store_skill%02d.png", type),

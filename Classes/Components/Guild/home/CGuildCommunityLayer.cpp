@@ -96,7 +96,7 @@ void CGuildCommunityLayer::didReceiveWarCallback() {
 }
 
 void CGuildCommunityLayer::didReceiveDropOutCallback() {
-    askOnOffice(CLocalizable::localizable("CGuildCommunityLayer_001"), didReceiveDropOutOKCallback);
+    askOnOffice(localizable("CGuildCommunityLayer_001"), didReceiveDropOutOKCallback);
 }
 
 void CGuildCommunityLayer::didReceiveDropOutOKCallback() {

@@ -58,7 +58,7 @@ Button* CGuildMenuLayer::button(std::string_view name) { return Layouts::part<Bu
 
 void CGuildMenuLayer::updateViewState() {
     using MemberType = CGuildMemberData::EType;
-    const CGuildData* guild = CGlobalData::getInstance()->GetPlayerGuildData();
+    const CGuildData* guild = game().GetPlayerGuildData();
     if (!guild) return;
     card_->show(*guild);
     Layouts::part<Sprite>(this, "FreeJoinSprite")->setVisible(guild->openJoin);

@@ -19,7 +19,7 @@ static CAlertPopupLayer* showOnOffice(EAlertType type, std::string_view message)
 }
 
 CAlertPopupLayer* tellOnOffice(std::string_view messageKey) {
-    return showOnOffice(EAlertType::Notice, CLocalizable::localizable(messageKey));
+    return showOnOffice(EAlertType::Notice, localizable(messageKey));
 }
 
 CAlertPopupLayer* askOnOffice(std::string_view message, Callback<void()> onOK) {

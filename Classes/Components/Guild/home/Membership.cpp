@@ -24,16 +24,15 @@ Asking askForChange(Callback<void()> book, Callback<void()> show, Callback<void(
 }
 
 void forgetGuild() {
-    CGlobalData& player = game();
     CGuildDataManager::getInstance()->resetArmyRegisterInfo();
     CGuildDataManager::getInstance()->unequipGuildArmyFromArmySlot();
-    player.m_hGuildID = 0;
-    player.guildName.clear();
+    game().m_hGuildID = 0;
+    game().guildName.clear();
     setPlayerMemberType(CGuildMemberData::EType::None);
-    player.guilds.clear();
-    player.guildRaids.clear();
-    player.guildMembers.clear();
-    player.guildArmyList.clear();
+    game().guilds.clear();
+    game().guildRaids.clear();
+    game().guildMembers.clear();
+    game().guildArmyList.clear();
     showGuildLevelOnHall();
 }
 

@@ -23,7 +23,7 @@ CGuildJoinAlertLayer* CGuildJoinAlertLayer::show(EViewState viewState, Callback<
 bool CGuildJoinAlertLayer::initWithViewState(EViewState viewState) {
     if (!initWithLayout("GuildJoinAlertLayer")) return false;
     viewState_ = viewState;
-    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("GuildEntry_001"));
+    addFrame("GuildJoinAlertBackgroundLayer", localizable("GuildEntry_001"));
     auto* ok = Layouts::part<Button>(getRootNode(), "OKButton");
     ok->setClickHandler({this, &CGuildJoinAlertLayer::didTouchOKButton});
     if (viewState == EViewState::Notice) {

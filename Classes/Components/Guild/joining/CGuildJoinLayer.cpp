@@ -33,7 +33,7 @@ void CGuildJoinLayer::loadGuildListFromServer() {
     CWebClient::ask(this, &CGuildJoinLayer::didLoadGuildList)->requestGetRecommendGuildList();
 }
 
-GuildList CGuildJoinLayer::getGuildDataList() const { return CGlobalData::getInstance()->recommendedGuilds; }
+GuildList CGuildJoinLayer::getGuildDataList() const { return game().recommendedGuilds; }
 
 void CGuildJoinLayer::sortGuildDataList(GuildList& guilds) const {
     using enum Order;

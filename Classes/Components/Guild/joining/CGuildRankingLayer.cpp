@@ -87,8 +87,7 @@ void CGuildRankingLayer::updateGuildInfo() {
     const CGuildData& guild = *shown_[selected_];
     showGuildDetails(details_, emblem_, guild);
     Layouts::part<TextWidget>(details_, "PageText")
-        ->setText(
-            formatted(CLocalizable::localizable("CGuildRankingLayer_003"), guild.memberCount, guild.maxMemberCount));
+        ->setText(formatted(localizable("CGuildRankingLayer_003"), guild.memberCount, guild.maxMemberCount));
 }
 
 void CGuildRankingLayer::didTouchJoinButton(CGuildRankingWidget* row) {
@@ -102,7 +101,7 @@ void CGuildRankingLayer::prepareSearchBox() {
     EditBox* box = Layouts::part<TextField>(root_, "SearchTextField")->box();
     box->setFont("", 24);
     box->setTextColor(sand);
-    box->setPlaceholder(CLocalizable::localizable("CGuildRankingLayer_000"), "RixHeadGulimEB.ttf", 18, sand);
+    box->setPlaceholder(localizable("CGuildRankingLayer_000"), "RixHeadGulimEB.ttf", 18, sand);
     box->setReturnKey(EditBox::ReturnKey::Search);
     box->returned = {this, &CGuildRankingLayer::didEndEditing};
 }

@@ -47,7 +47,7 @@ void writeKoreanQuestion(CGuildJoinAlertLayer* alert, std::string_view name, std
     constexpr float gap = 5;
     constexpr int z = 5;
     TextWidget* verb = alert->getMessageText();
-    verb->setText(CLocalizable::localizable("kelMorOfficeLayer_115"));
+    verb->setText(localizable("kelMorOfficeLayer_115"));
     verb->setPosition(verb->position() - Vec2{0, 25});
 
     float y = verb->position().y + 50;
@@ -80,15 +80,14 @@ void welcome(const Attempt& attempt) {
                                                               QuestDataManager::Progress::Set);
     std::string name = RichText::literal(attempt.guild->name);
     CGuildJoinAlertLayer::show(Notice, {&game(), [attempt] { enterGuild(attempt); }})
-        ->setRichMessage(formatted(CLocalizable::localizable("CGuildRankingLayer_009"), name), {680, 240}, 5);
+        ->setRichMessage(formatted(localizable("CGuildRankingLayer_009"), name), {680, 240}, 5);
 }
 
 void send(const Attempt& attempt) {
     CWebClient::ask(&game(), [attempt](int result) {
         if (result != 0) return handleGuildJoinFail(result);
         if (attempt.guild->openJoin) return welcome(attempt);
-        CGuildJoinAlertLayer::show(Notice)->getMessageText()->setText(
-            CLocalizable::localizable("CGuildRankingLayer_005"));
+        CGuildJoinAlertLayer::show(Notice)->getMessageText()->setText(localizable("CGuildRankingLayer_005"));
     })->requestJoinToGuild(attempt.guild->guildId);
 }
 
@@ -97,7 +96,7 @@ void send(const Attempt& attempt) {
 void askToJoin(CGuildData* guild, Callback<void()> onJoined) {
     Attempt attempt{guild, std::move(onJoined)};
     auto* alert = CGuildJoinAlertLayer::show(Question, {&game(), [attempt] { send(attempt); }});
-    std::string question = CLocalizable::localizable("CGuildRankingLayer_004");
+    std::string question = localizable("CGuildRankingLayer_004");
     // Until it is translated, the question has a place for the name in every language.
     if (CLocalizable::getInstance()->language() == Language::Korean && question.find("%s") == std::string::npos)
         writeKoreanQuestion(alert, guild->name, question);

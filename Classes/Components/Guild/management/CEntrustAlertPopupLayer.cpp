@@ -36,10 +36,10 @@ void CEntrustAlertPopupLayer::showAlertPopupLayer(CGuildMemberData::EType type, 
                                        eventCallback_(type);
                                        close();
                                    }});
-    alert->setTitle(CLocalizable::localizable("CEntrustAlertPopupLayer_002"));
-    std::string whom = formatted(CLocalizable::localizable("CEntrustAlertPopupLayer_001"),
-                                 RichText::literal(member_->player->nickName));
-    addLargeMessage(alert, formatted("%s\n%s", whom, CLocalizable::localizable(messageKey)));
+    alert->setTitle(localizable("CEntrustAlertPopupLayer_002"));
+    std::string whom =
+        formatted(localizable("CEntrustAlertPopupLayer_001"), RichText::literal(member_->player->nickName));
+    addLargeMessage(alert, formatted("%s\n%s", whom, localizable(messageKey)));
 }
 
 }  // namespace GuildLayer

@@ -44,13 +44,13 @@ CGuildLevelUpAlertPopupLayer::~CGuildLevelUpAlertPopupLayer() = default;
 bool CGuildLevelUpAlertPopupLayer::initWithGuild(CGuildData* guild) {
     if (!initWithLayout("GuildLevelUpAlertPopupLayer")) return false;
     guild_ = guild;
-    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_002"));
+    addFrame("GuildJoinAlertBackgroundLayer", localizable("CGuildLevelUpAlertPopupLayer_002"));
 
     int price = priceOfNextLevel(guild);
     auto drawLine = [this](Vec2 place, std::string_view markup) { putMessage(this, place, markup, 30, {680, 90}); };
-    drawLine(Layouts::part<Node>(this, "MessageText")->position() + Vec2{0, 50},
-             formatted(CLocalizable::localizable("CGuildLevelUpAlertPopupLayer_000"),
-                       Utility::CStringFormatter::getCommaString(price)));
+    drawLine(
+        Layouts::part<Node>(this, "MessageText")->position() + Vec2{0, 50},
+        formatted(localizable("CGuildLevelUpAlertPopupLayer_000"), Utility::CStringFormatter::getCommaString(price)));
     drawLine(Layouts::part<Node>(this, "LevelText")->position(),
              formatted("Lv.%d   >   <color=DC1B00FF>Lv.%d</color>", guild->level, guild->level + 1));
 

@@ -58,9 +58,8 @@ void CGuildManagerLayer::didReceiveEntrustCancelCallback(CGuildMemberNode* row) 
     if (!checkMaster()) return;
     RefPtr<CGuildMemberData> member = row->getGuildMemberData();
     auto* alert = askOnOffice("", {this, [this, member] { changeMemberType(member, MemberType::Member); }});
-    alert->setTitle(CLocalizable::localizable("Add_you_fired2"));
-    std::string question =
-        StringReplace(CLocalizable::localizable("Add_you_fired"), "'%s'", "<color=0xD51818ff>'%s'</color>");
+    alert->setTitle(localizable("Add_you_fired2"));
+    std::string question = StringReplace(localizable("Add_you_fired"), "'%s'", "<color=0xD51818ff>'%s'</color>");
     addLargeMessage(alert, formatted(question, RichText::literal(member->player->nickName)));
 }
 
@@ -84,11 +83,10 @@ void CGuildManagerLayer::changeMemberType(RefPtr<CGuildMemberData> member, Membe
 
 void CGuildManagerLayer::didReceiveThrowOutCallback(CGuildMemberNode* row) {
     RefPtr<CGuildMemberData> member = row->getGuildMemberData();
-    auto* alert =
-        askOnOffice(CLocalizable::localizable("CGuildManagerLayer_003"), {this, [this, member] { throwOut(member); }});
-    alert->setTitle(CLocalizable::localizable("CGuildManagerLayer_002"));
-    RichText* question = addLargeMessage(alert, formatted(CLocalizable::localizable("CGuildManagerLayer_005"),
-                                                          RichText::literal(member->player->nickName)));
+    auto* alert = askOnOffice(localizable("CGuildManagerLayer_003"), {this, [this, member] { throwOut(member); }});
+    alert->setTitle(localizable("CGuildManagerLayer_002"));
+    RichText* question = addLargeMessage(
+        alert, formatted(localizable("CGuildManagerLayer_005"), RichText::literal(member->player->nickName)));
     float apart = question->textSize().height / 2 + 4;
     question->setPosition(question->position() + Vec2{0, apart});
     alert->moveMessagePosition({0, -apart});

@@ -110,7 +110,7 @@ void CGuildManagerLayer::didTouchFreeJoinButton(CGuildData& guild) {
 void CGuildManagerLayer::didTouchBreakupButton(CGuildData& guild) {
     // Somebody might be joining at this very moment.
     if (guild.openJoin) return static_cast<void>(tellOnOffice("GUILD_MANAGER_LAYER_01"));
-    askOnOffice(CLocalizable::localizable("CGuildManagerLayer_001"), [] {
+    askOnOffice(localizable("CGuildManagerLayer_001"), [] {
         if (checkMaster()) askForChange(partWithGuild)->requestDeactivateGuild(game().m_hGuildID);
     });
 }
@@ -150,7 +150,7 @@ void CGuildManagerLayer::didTouchGuildContentButton(CGuildData& guild) {
 void CGuildManagerLayer::editBoxReturn(EditBox* box, EditBox::End end) {
     if (end == EditBox::End::ByCode) return updateViewState();
     if (!box->text().empty() && CLocalizable::getInstance()->findNotWord(box->text())) {
-        game().NoticeMessage(CLocalizable::localizable("CGuildNameEditPopupLayer_002"));
+        game().NoticeMessage(localizable("CGuildNameEditPopupLayer_002"));
         return updateViewState();
     }
     // The keyboard goes away first.

@@ -44,7 +44,7 @@ CGuildNameEditPopupLayer::~CGuildNameEditPopupLayer() = default;
 bool CGuildNameEditPopupLayer::initWithGuild(CGuildData* guild) {
     if (!initWithLayout("GuildNameEditPopupLayer")) return false;
     guild_ = guild;
-    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CGuildNameEditPopupLayer_000"));
+    addFrame("GuildJoinAlertBackgroundLayer", localizable("CGuildNameEditPopupLayer_000"));
     Layouts::part<Button>(this, "OKButton")->setClickHandler({this, &CGuildNameEditPopupLayer::didTouchOKButton});
     showPrice(Layouts::part<TextWidget>(this, "PriceText"), price());
     addNameBox();

@@ -15,7 +15,7 @@ static constexpr std::string_view badNameMessage = "CGuildNameEditPopupLayer_001
 
 bool checkGuildName(const std::string& name) {
     if (!CLocalizable::getInstance()->findNotWord(name) && checkUseHangle(name)) return true;
-    CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable(badNameMessage));
+    game().NoticeMessage(localizable(badNameMessage));
     return false;
 }
 

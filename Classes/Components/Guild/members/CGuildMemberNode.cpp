@@ -50,11 +50,10 @@ void moveBy(std::initializer_list<Node*> nodes, Vec2 way) {
 }
 
 std::string timeSince(const _GAME_TIME& time) {
-    TimeSpan passed = CGlobalData::getInstance()->GetDeltaGameTime(time);
-    if (passed.hours < 1)
-        return formatted(CLocalizable::localizable("CGuildMemberNode_001"), std::max(passed.minutes, 1));
-    if (passed.hours < 25) return formatted(CLocalizable::localizable("CGuildMemberNode_002"), passed.hours);
-    return formatted(CLocalizable::localizable("CGuildMemberNode_003"), passed.hours / 24);
+    TimeSpan passed = game().GetDeltaGameTime(time);
+    if (passed.hours < 1) return formatted(localizable("CGuildMemberNode_001"), std::max(passed.minutes, 1));
+    if (passed.hours < 25) return formatted(localizable("CGuildMemberNode_002"), passed.hours);
+    return formatted(localizable("CGuildMemberNode_003"), passed.hours / 24);
 }
 
 }  // namespace
@@ -111,7 +110,7 @@ void CGuildMemberNode::bindButtons() {
     auto bind = [this](Button* button, const RowCallback& callback, bool isShown) {
         button->setVisible(isShown);
         button->setClickHandler({this, [this, &callback] {
-                                     CGlobalData::getInstance()->PlayEffect(Effect::Button);
+                                     game().PlayEffect(Effect::Button);
                                      callback(this);
                                  }});
     };
@@ -144,17 +143,17 @@ void CGuildMemberNode::layOutJoinRequest() {
     parts.armyInfo->setPosition(2 * parts.agree->position().x - parts.reject->position().x, y);
     parts.scoreTitle->setVisible(false);
     parts.score->setVisible(false);
-    parts.timeTitle->setText(CLocalizable::localizable("CGuildMemberNode_005"));
+    parts.timeTitle->setText(localizable("CGuildMemberNode_005"));
     moveToY({parts.masterMark, parts.level, parts.name}, y + 15.5f);
     moveToY({parts.timeTitle, parts.time}, y - 17.5f);
 }
 
 void CGuildMemberNode::layOutRanking() {
     Parts& parts = *parts_;
-    parts.scoreTitle->setText(viewState_ == PvpRanking       ? CLocalizable::localizable("Add_honor_point01") + " |"
+    parts.scoreTitle->setText(viewState_ == PvpRanking       ? localizable("Add_honor_point01") + " |"
                               : viewState_ == CreviceRanking ? creviceScoreTitle()
-                                                             : CLocalizable::localizable("CGuildMemberNode_006"));
-    parts.timeTitle->setText(CLocalizable::localizable("CGuildMemberNode_007"));
+                                                             : localizable("CGuildMemberNode_006"));
+    parts.timeTitle->setText(localizable("CGuildMemberNode_007"));
     float roomForRank = std::min(parts.level->position().x - parts.rank->position().x + 15, 105.f);
     moveBy({parts.frame, parts.portrait, parts.masterMark, parts.level, parts.name, parts.scoreTitle, parts.score,
             parts.timeTitle, parts.time},

@@ -56,11 +56,10 @@ void CAllMercLayer::loadGuildArmyDataFromServer() {
 // again.
 void CAllMercLayer::didLoadGuildArmies(int result) {
     if (result != 0) return resetState({});
-    const CGlobalData* game = CGlobalData::getInstance();
     std::vector<Offer> offers;
-    for (const CGuildArmyData* mercenary : game->guildArmyList)
+    for (const CGuildArmyData* mercenary : game().guildArmyList)
         offers.push_back({mercenary->army, mercenary->ownerName});
-    for (const CArmyRegisterData* lent : game->registeredArmies) offers.push_back({lent->army, game->nickname});
+    for (const CArmyRegisterData* lent : game().registeredArmies) offers.push_back({lent->army, game().nickname});
     resetState(offers);
 }
 

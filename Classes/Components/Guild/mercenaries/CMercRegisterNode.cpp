@@ -42,10 +42,10 @@ void CMercRegisterNode::resetState(const CArmyRegisterData* lent) {
 }
 
 void CMercRegisterNode::showTime(const CArmyRegisterData& lent) {
-    TimeSpan since = CGlobalData::getInstance()->GetDeltaGameTime(lent.registerTime);
+    TimeSpan since = game().GetDeltaGameTime(lent.registerTime);
     auto* time = Layouts::part<TextWidget>(root_, "TimeText");
-    time->setText(formatted(CLocalizable::localizable("CMercRegisterNode_000"), std::abs(since.hours),
-                            std::abs(since.minutes), std::abs(since.seconds)));
+    time->setText(formatted(localizable("CMercRegisterNode_000"), std::abs(since.hours), std::abs(since.minutes),
+                            std::abs(since.seconds)));
     auto* title = Layouts::part<Node>(root_, "TimeTitleText");
     title->setPosition(time->position().x - time->width() - 10, title->position().y);
 }

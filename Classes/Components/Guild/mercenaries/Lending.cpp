@@ -70,7 +70,7 @@ void sortArmyDataList(std::vector<RefPtr<CArmyData>>& armies, LendingOrder order
 
 std::string hireText(const STRegisterInfo& hire) {
     auto worded = [&](std::string_view key, int count) {
-        return formatted(CLocalizable::localizable(key), RichText::literal(hire.hirerName), count);
+        return formatted(localizable(key), RichText::literal(hire.hirerName), count);
     };
     TimeSpan ago = game().GetDeltaGameTime(hire.hireTime);
     if (ago.hours >= 24) return worded("CMercRegisterNode_002", ago.hours / 24);

@@ -53,9 +53,8 @@ public:
         const _GAME_TIME& first = records.firstClearTime;
         switch (type) {
             case ERaidAwardType::FirstClear:
-                showGuild(records.firstClear,
-                          formatted(CLocalizable::localizable("CGuildRaidAwardNode_000"), int{first.year},
-                                    int{first.month}, int{first.day}, int{first.hour}));
+                showGuild(records.firstClear, formatted(localizable("CGuildRaidAwardNode_000"), int{first.year},
+                                                        int{first.month}, int{first.day}, int{first.hour}));
                 break;
             case ERaidAwardType::ShortestClear:
                 showGuild(records.shortestClear,

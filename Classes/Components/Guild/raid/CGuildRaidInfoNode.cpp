@@ -27,16 +27,15 @@ void CGuildRaidInfoNode::updateViewState(const CGuildRaidData* raid) {
     showNumber(root_, "BestDamageText", own ? own->bestScore : 0);
     showNumber(root_, "CumulateDamageText", own ? own->score : 0);
     if (!raid) {
-        showGauge("HPLoadingBar", 0, "HPText", CLocalizable::localizable("KGuildLayerDefine_034"));
+        showGauge("HPLoadingBar", 0, "HPText", localizable("KGuildLayerDefine_034"));
         return showGauge("TimeLoadingBar", 0, "TimeText", "");
     }
 
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const Value& stage = tables.getGuildRaidStageInfo(raid->stageType - 1);
+    const Value& stage = tables().getGuildRaidStageInfo(raid->stageType - 1);
     double hp = percentOf(raid->bossHp, stage["BossHP"].toInt64());
     showGauge("HPLoadingBar", hp, "HPText", formatted("%.1f%%", hp));
     int seconds = raidSecondsLeft(*raid);
-    showGauge("TimeLoadingBar", percentOf(seconds, tables.getGuildRaidKeepingTime(raid->stageType - 1)), "TimeText",
+    showGauge("TimeLoadingBar", percentOf(seconds, tables().getGuildRaidKeepingTime(raid->stageType - 1)), "TimeText",
               raidDurationText(seconds, "CGuildRaidInfoNode_000", "CGuildRaidInfoNode_001"));
     if (!tip_) drawTip(stage["Tip"].text());
 }
@@ -50,7 +49,7 @@ void CGuildRaidInfoNode::showGauge(std::string_view bar, double percent, std::st
 void CGuildRaidInfoNode::drawTip(std::string_view key) {
     auto* place = Layouts::part<TextWidget>(root_, "TipText");
     place->setVisible(false);
-    RichText* tip = _putStrRich(root_, place->position().x, place->position().y, CLocalizable::localizable(key),
+    RichText* tip = _putStrRich(root_, place->position().x, place->position().y, localizable(key),
                                 {.size = whole(place->label()->fontSize()), .color = {205, 190, 150}},
                                 {place->width(), place->height()}, 1);
     tip->setAlign(Align::Center, AlignV::Center);

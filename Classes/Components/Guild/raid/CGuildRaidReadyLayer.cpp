@@ -36,7 +36,7 @@ void showRefusal(int result) {
     if (result == noPlaysLeft)
         tellOnOffice("CGuildWarReadyLayer_005");
     else if (result == anotherFights)
-        tellOnOffice("CGuildRaidReadyLayer_003")->setTitle(CLocalizable::localizable("CGuildRaidReadyLayer_002"));
+        tellOnOffice("CGuildRaidReadyLayer_003")->setTitle(localizable("CGuildRaidReadyLayer_002"));
     else
         showServerErrorCodeMessage(result);
 }
@@ -107,7 +107,7 @@ void CGuildRaidReadyLayer::updateRanking() {
 void CGuildRaidReadyLayer::updateState() {
     const CGuildRaidData* shown = raid();
     panel_->updateViewState(shown);
-    showStartsLeft(shown ? raidPlaysLeft(*shown) : 0, GameDataManager::getInstance()->getGuildRaidMaxPlayCount());
+    showStartsLeft(shown ? raidPlaysLeft(*shown) : 0, tables().getGuildRaidMaxPlayCount());
     setButtonActive(Layouts::part<Button>(root(), "WarButton"), shown);
     showFighter(shown ? shown->raidPlayUserId : 0);
 }
@@ -127,7 +127,7 @@ void CGuildRaidReadyLayer::showFighter(int64_t accountId) {
     showPortrait(face, *fighter->player);
     face->setScale(0.4f);
     std::string message =
-        formatted(CLocalizable::localizable("CGuildRaidReadyLayer_001"), RichText::literal(fighter->player->nickName));
+        formatted(localizable("CGuildRaidReadyLayer_001"), RichText::literal(fighter->player->nickName));
     _putStrRich(notice, anybody->position().x, anybody->position().y, message, {.size = 22, .align = Align::Left},
                 {anybody->width(), anybody->height()}, messageTag)
         ->layOut();

@@ -34,7 +34,7 @@ public:
                               {569, isSelected ? 94.0f : 90.0f}, size.middle());
         Node* boss = drawSprite(this, "defense_boss1501.png",
                                 {.x = box->width() - 5, .y = isSelected ? 89 : 88, .anchor = Anchor::topRight});
-        Node* name = _putStr(this, 23, 65, CLocalizable::localizable(stage()["Name"].text()), nameStyle, 5);
+        Node* name = _putStr(this, 23, 65, localizable(stage()["Name"].text()), nameStyle, 5);
         if (const CGuildRaidData* raid = CGuildDataManager::getInstance()->getGuildRaidInfoByStageType(index + 1)) {
             drawRemainTime(*raid);
             return;
@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    const Value& stage() const { return GameDataManager::getInstance()->getGuildRaidStageInfo(index_); }
+    const Value& stage() const { return tables().getGuildRaidStageInfo(index_); }
 
     void drawRemainTime(const CGuildRaidData& raid) {
         constexpr float x = 23, y = 34;
@@ -60,10 +60,9 @@ private:
     void drawCondition() {
         constexpr int y = 30, z = 10;
         bool isAllowed = CGuildDataManager::getInstance()->isGuildRaidCreateEnable(index_);
-        std::string text =
-            isAllowed ? formatted(CLocalizable::localizable("CGuildRaidStageNode_002"),
-                                  Utility::CStringFormatter::getCommaString(stage()["Price"].toInt()))
-                      : formatted(CLocalizable::localizable("CGuildRaidStageNode_003"), stage()["Level"].toInt());
+        std::string text = isAllowed ? formatted(localizable("CGuildRaidStageNode_002"),
+                                                 Utility::CStringFormatter::getCommaString(stage()["Price"].toInt()))
+                                     : formatted(localizable("CGuildRaidStageNode_003"), stage()["Level"].toInt());
         const Label* label = _putStr(this, center, y, text, isAllowed ? priceStyle : levelStyle, z);
         drawSprite(this, "ui_sasin_lock.png", {.x = (width() - label->width()) / 2 - 25, .y = y, .z = z, .scale = 0.8f})
             ->setColor({107, 76, 0});
@@ -82,7 +81,7 @@ RefPtr<TableCell> CGuildRaidStageTableView::cellAt(TableView* table, int index) 
 }
 
 void CGuildRaidStageTableView::cellTouched(TableView* table, TableCell* cell) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     if (!selectCallback_) return;
     GuildDailyDungeon::setSelectedGuildRaidIndex(cell->index());
     selectCallback_(table->offset());

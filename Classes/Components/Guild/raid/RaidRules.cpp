@@ -10,23 +10,21 @@
 namespace GuildLayer {
 
 const CGuildMemberRaidData* playersPartIn(const CGuildRaidData& raid) {
-    const CGuildMemberData* player = CGlobalData::getInstance()->GetPlayerGuildMemberData();
+    const CGuildMemberData* player = game().GetPlayerGuildMemberData();
     return player ? CGuildDataManager::getInstance()->findGuildMemberRaidInfo(player, raid.raidSeqId) : nullptr;
 }
 
 int raidPlaysLeft(const CGuildRaidData& raid) {
     const CGuildMemberRaidData* part = playersPartIn(raid);
-    return part ? part->point : GameDataManager::getInstance()->getGuildRaidMaxPlayCount();
+    return part ? part->point : tables().getGuildRaidMaxPlayCount();
 }
 
-int raidSecondsLeft(const CGuildRaidData& raid) {
-    return std::max(-CGlobalData::getInstance()->GetCurrentGTime(raid.expiredTime), 0);
-}
+int raidSecondsLeft(const CGuildRaidData& raid) { return std::max(-game().GetCurrentGTime(raid.expiredTime), 0); }
 
 std::string raidDurationText(int64_t seconds, std::string_view daysKey, std::string_view hoursKey) {
     int64_t hours = seconds / 3600, minutes = seconds / 60 % 60;
-    return hours >= 24 ? formatted(CLocalizable::localizable(daysKey), hours / 24, hours % 24, minutes)
-                       : formatted(CLocalizable::localizable(hoursKey), hours, minutes, seconds % 60);
+    return hours >= 24 ? formatted(localizable(daysKey), hours / 24, hours % 24, minutes)
+                       : formatted(localizable(hoursKey), hours, minutes, seconds % 60);
 }
 
 }  // namespace GuildLayer

@@ -26,8 +26,7 @@ CGuildRankingPopupLayer::~CGuildRankingPopupLayer() = default;
 bool CGuildRankingPopupLayer::init() {
     if (!initWithLayout("GuildRankingPopupLayer")) return false;
     table_ = addTable(getRootNode(), "RankingScrollView", this);
-    Node* background =
-        addFrame("GuildRankingBackgroundLayer", CLocalizable::localizable("CGuildRankingPopupLayer_000"));
+    Node* background = addFrame("GuildRankingBackgroundLayer", localizable("CGuildRankingPopupLayer_000"));
     // Without tabs there is room for a higher box, which the layout brings.
     Layouts::part<ImageView>(background, "InnerBoxImageView")->setVisible(false);
     return true;

@@ -14,7 +14,7 @@ namespace GuildLayer {
 
 GuildList rankedGuilds() {
     GuildList ranked;
-    for (CGuildData* guild : CGlobalData::getInstance()->guilds)
+    for (CGuildData* guild : game().guilds)
         if (guild->rank > 0) ranked.push_back(guild);
     std::ranges::stable_sort(ranked, std::greater(), &CGuildData::rank);
     return ranked;

@@ -35,7 +35,7 @@ RefPtr<Node> createRewardNode(const Value& reward) {
 void didReceiveReward() {
     if (CGuildMemberData* player = game().GetPlayerGuildMemberData()) player->dailyRewardTime = game().GetGameTime();
     CWebClient::ask(&game(), [](int result) {
-        if (result == 0) game().NoticeMessage(CLocalizable::localizable("CGuildBottomLayer_001"));
+        if (result == 0) game().NoticeMessage(localizable("CGuildBottomLayer_001"));
     })->GetPostList();
 }
 
@@ -44,16 +44,14 @@ void didReceiveReward() {
 void CGuildRewardAlertLayer::show() {
     const CGuildData* guild = game().GetPlayerGuildData();
     if (!guild) return;
-    auto alert =
-        makeWith<CGuildRewardAlertLayer>(&CGuildRewardAlertLayer::initWithRewards,
-                                         GameDataManager::getInstance()->getGuildAttendanceRewardData(guild->level));
+    auto alert = makeWith<CGuildRewardAlertLayer>(&CGuildRewardAlertLayer::initWithRewards,
+                                                  tables().getGuildAttendanceRewardData(guild->level));
     alert->showOnOffice();
 }
 
 bool CGuildRewardAlertLayer::initWithRewards(const Value& rewards) {
     if (!initWithLayout("GuildRewardAlertLayer")) return false;
-    Node* background =
-        addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable("CGuildRewardAlertLayer_000"));
+    Node* background = addFrame("SkillBuyAlertBackgroundLayer", localizable("CGuildRewardAlertLayer_000"));
     bindButton(this, "RewardButton", {this, &CGuildRewardAlertLayer::didTouchRewardButton});
     drawRewards(rewards, Layouts::part<ImageView>(background, "BoxImageView"));
     updateState();

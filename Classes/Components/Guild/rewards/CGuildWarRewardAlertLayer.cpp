@@ -35,8 +35,7 @@ std::string iconOf(const CGuildWarRewardData& reward) {
 
 std::string boundaryText(const CGuildWarRewardData& reward) {
     const RankRewardInfo& bracket = reward.bracket;
-    if (reward.category == PvpParticipation)
-        return formatted(CLocalizable::localizable("kelMorOfficeLayer_008"), reward.count);
+    if (reward.category == PvpParticipation) return formatted(localizable("kelMorOfficeLayer_008"), reward.count);
     if (reward.category == PvpRanking)
         return rankText(reward.rank) + (reward.rank > lastPlainRank ? formatted(" (%.1lf%%)", reward.rankPercent) : "");
     if (bracket.isRankBracket) return rankText(static_cast<int>(bracket.min), static_cast<int>(bracket.max));
@@ -49,7 +48,7 @@ RefPtr<Node> createRewardNode(const CGuildWarRewardData& reward) {
     if (!root) return Node::create();
     root->setContentSize({Layouts::part<ImageView>(root, "BackgroundImageView")->width(), 0});
     Layouts::part<TextWidget>(root, "CategoryText")
-        ->setText(CLocalizable::localizable(categoryKeys[static_cast<int>(reward.category)]));
+        ->setText(localizable(categoryKeys[static_cast<int>(reward.category)]));
     Layouts::part<TextWidget>(root, "BoundaryText")->setText(boundaryText(reward));
 
     auto* icon = Layouts::part<Sprite>(root, "IconSprite");
@@ -74,8 +73,7 @@ CGuildWarRewardAlertLayer* CGuildWarRewardAlertLayer::show(const Rewards& reward
 bool CGuildWarRewardAlertLayer::initWithRewards(const Rewards& rewards, EViewState viewState) {
     if (!initWithLayout("GuildWarRewardAlertLayer")) return false;
     Node* root = getRootNode();
-    Node* background =
-        addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable(titleKeys[static_cast<int>(viewState)]));
+    Node* background = addFrame("SkillBuyAlertBackgroundLayer", localizable(titleKeys[static_cast<int>(viewState)]));
     Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchCancelButton});
     Layouts::part<TextWidget>(root, "MessageText")->setVisible(viewState == EViewState::GuildWar);
     if (viewState == EViewState::GuildWar) setStageNumber(1);
@@ -99,7 +97,7 @@ void CGuildWarRewardAlertLayer::drawRewards(const Rewards& rewards, const Node* 
 
 void CGuildWarRewardAlertLayer::setStageNumber(int stage) {
     const Value& row = GuildDailyDungeon::getStageData(std::max(stage, 1));
-    Layouts::part<TextWidget>(getRootNode(), "MessageText")->setText(CLocalizable::localizable(row["Title"].text()));
+    Layouts::part<TextWidget>(getRootNode(), "MessageText")->setText(localizable(row["Title"].text()));
 }
 
 void CGuildWarRewardAlertLayer::setPVPRankingData(int points, const std::array<int, 4>& record) {
@@ -107,16 +105,15 @@ void CGuildWarRewardAlertLayer::setPVPRankingData(int points, const std::array<i
     auto* message = Layouts::part<TextWidget>(getRootNode(), "MessageText");
     Vec2 place = message->position();
     _putStr(this, place.x, place.y + 15,
-            formatted(CLocalizable::localizable("kelMorPopViewLayer_307"), getCommaString(record[0]),
-                      getCommaString(record[1]), getCommaString(record[2]), getCommaString(record[3])),
+            formatted(localizable("kelMorPopViewLayer_307"), getCommaString(record[0]), getCommaString(record[1]),
+                      getCommaString(record[2]), getCommaString(record[3])),
             {.size = 18, .color = message->label()->textColor()}, 3);
-    _putStr(this, place.x, place.y - 15,
-            formatted(CLocalizable::localizable("kelMorPopViewLayer_306"), getCommaString(points)),
+    _putStr(this, place.x, place.y - 15, formatted(localizable("kelMorPopViewLayer_306"), getCommaString(points)),
             {.size = 28, .color = yellow}, 3);
 }
 
 void CGuildWarRewardAlertLayer::didTouchCancelButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     close();
 }
 

@@ -47,9 +47,8 @@ constexpr Ranking rankings[] = {
 
 std::string battlesText(int64_t min, int64_t max) {
     using Utility::CStringFormatter::getCommaString;
-    return min == max ? formatted(CLocalizable::localizable("kelMorPopViewLayer_310"), getCommaString(min))
-                      : formatted(CLocalizable::localizable("kelMorPopViewLayer_311"), getCommaString(min),
-                                  getCommaString(max));
+    return min == max ? formatted(localizable("kelMorPopViewLayer_310"), getCommaString(min))
+                      : formatted(localizable("kelMorPopViewLayer_311"), getCommaString(min), getCommaString(max));
 }
 
 std::string percentText(int64_t min, int64_t max) {
@@ -94,7 +93,7 @@ CGuildWarRewardPopupLayer* CGuildWarRewardPopupLayer::show(EViewType viewType) {
 bool CGuildWarRewardPopupLayer::initWithViewType(EViewType viewType) {
     if (!initWithLayout("GuildWarRewardPopupLayer")) return false;
     const Ranking& ranking = *std::ranges::find(rankings, viewType, &Ranking::viewType);
-    addFrame("GuildRankingBackgroundLayer", CLocalizable::localizable(ranking.titleKey));
+    addFrame("GuildRankingBackgroundLayer", localizable(ranking.titleKey));
 
     Node* root = getRootNode();
     const TwinTabs tabs{{{"GuildRewardButton", "TitleText", addTableOf(ranking.tabs[0], this)},
@@ -103,8 +102,7 @@ bool CGuildWarRewardPopupLayer::initWithViewType(EViewType viewType) {
         return Layouts::part<TextWidget>(Layouts::part<Button>(root, tabs[tab].button), tabs[tab].title);
     };
     for (int tab : {0, 1})
-        if (std::string_view key = ranking.tabs[tab].titleKey; !key.empty())
-            titleOf(tab)->setText(CLocalizable::localizable(key));
+        if (std::string_view key = ranking.tabs[tab].titleKey; !key.empty()) titleOf(tab)->setText(localizable(key));
     // The crevice's one table is the player's own.
     if (viewType == TimeCrevice) titleOf(0)->setText(titleOf(1)->text());
     bindTwinTabs(root, tabs, {.open = 483.5f, .closed = 491});

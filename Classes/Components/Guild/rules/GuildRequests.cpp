@@ -21,29 +21,28 @@ static constexpr RefreshStep refreshSteps[] = {
 };
 
 static void refreshFrom(size_t step, const Callback<void(int)>& done) {
-    CGlobalData* game = CGlobalData::getInstance();
     auto goOn = [=](int result) {
         if (step + 1 == std::size(refreshSteps)) return done(result);
         if (result == 0) refreshFrom(step + 1, done);
     };
-    Asking asking = CWebClient::ask(game, [=](int result) { Director::runLater(game, [=] { goOn(result); }); });
-    refreshSteps[step](asking, game->m_hGuildID);
+    Asking asking = CWebClient::ask(&game(), [=](int result) { Director::runLater(&game(), [=] { goOn(result); }); });
+    refreshSteps[step](asking, game().m_hGuildID);
 }
 
 void requestGuildInfoFromServer(Callback<void(int)> done) {
-    Director::runLater(CGlobalData::getInstance(), [done = std::move(done)] { refreshFrom(0, done); });
+    Director::runLater(&game(), [done = std::move(done)] { refreshFrom(0, done); });
 }
 
 // ---- Refusals
 
 static std::string messageOf(int code) {
     constexpr int firstOfGuild = 700, lastOfGuild = 739;
-    if (code == 5) return CLocalizable::localizable("CGlobalData_004");
-    if (code == 6) return CLocalizable::localizable("KGuildLayerDefine_001");
-    if (code == 303) return CLocalizable::localizable("KGuildLayerDefine_002");
+    if (code == 5) return localizable("CGlobalData_004");
+    if (code == 6) return localizable("KGuildLayerDefine_001");
+    if (code == 303) return localizable("KGuildLayerDefine_002");
     if (code >= firstOfGuild && code <= lastOfGuild)
-        return CLocalizable::localizable(formatted("KGuildLayerDefine_%03d", code - firstOfGuild + 3));
-    return formatted("%s[ErrorCode : %d]", CLocalizable::localizable("KGuildLayerDefine_042"), code);
+        return localizable(formatted("KGuildLayerDefine_%03d", code - firstOfGuild + 3));
+    return formatted("%s[ErrorCode : %d]", localizable("KGuildLayerDefine_042"), code);
 }
 
 void showServerErrorCodeMessage(int resultCode, Callback<void()> onClosed) {

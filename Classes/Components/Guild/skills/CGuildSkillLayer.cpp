@@ -34,12 +34,11 @@ CGuildSkillLayer::CGuildSkillLayer() {
 CGuildSkillLayer::~CGuildSkillLayer() = default;
 
 void CGuildSkillLayer::drawRows() {
-    const GameDataManager* tables = GameDataManager::getInstance();
     auto* list = Layouts::part<ScrollView>(root_, "SkillScrollView");
     float width = list->width();
     int levels = 0;
-    for (int index = 0; index < tables->getGuildSkillData().size(); ++index) {
-        auto row = make<CGuildSkillWidget>(tables->getGuildSkillInfo(index + 1));
+    for (int index = 0; index < tables().getGuildSkillData().size(); ++index) {
+        auto row = make<CGuildSkillWidget>(tables().getGuildSkillInfo(index + 1));
         row->eventCallback = {this, &CGuildSkillLayer::didReceiveSkillWidgetEvent};
         row->setPosition(placeInRow(list, "SkillNode", index));
         list->addChild(row, 2);

@@ -84,7 +84,7 @@ void CGuildSkillWidget::updateState() {
 }
 
 void CGuildSkillWidget::didTouchSkillButton(int level) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     eventCallback(skillType_, level, toWorld(levels_[level - 1].button->position()));
 }
 

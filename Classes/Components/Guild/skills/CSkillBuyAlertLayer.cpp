@@ -23,7 +23,7 @@ CSkillBuyAlertLayer* CSkillBuyAlertLayer::show(int skillType, int level) {
 
 bool CSkillBuyAlertLayer::initWithSkill(int skillType, int level) {
     if (!initWithLayout("SkillBuyAlertLayer")) return false;
-    addFrame("SkillBuyAlertBackgroundLayer", CLocalizable::localizable("GuildShop_004"));
+    addFrame("SkillBuyAlertBackgroundLayer", localizable("GuildShop_004"));
     Node* root = getRootNode();
     bindButton(root, "CashButton", {this, [this] { answer(cashCallback); }});
     bindButton(root, "ScoreButton", {this, [this] { answer(scoreCallback); }});

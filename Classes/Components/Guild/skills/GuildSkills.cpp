@@ -44,8 +44,8 @@ SkillLevelState stateOfSkillLevel(int skillType, int level) {
 }
 
 std::string skillBonusText(int skillType, int level) {
-    const Value& skill = GameDataManager::getInstance()->getGuildSkillInfo(skillType);
-    return formatted("%s %d%%", CLocalizable::localizable(skill["Contents"].text()),
+    const Value& skill = tables().getGuildSkillInfo(skillType);
+    return formatted("%s %d%%", localizable(skill["Contents"].text()),
                      level < 1 ? 0 : rules().getGuildSkillValue(skillType, level - 1));
 }
 

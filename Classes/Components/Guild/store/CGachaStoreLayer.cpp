@@ -144,9 +144,8 @@ void requestDraw(const Value& draw, StoreShelf* store) {
 
 CGachaStoreLayer::CGachaStoreLayer() : StoreShelf("GachaStoreLayer", "GachaScrollView") {
     addPlistCache("GuildImageText.plist");
-    const GameDataManager* tables = GameDataManager::getInstance();
-    for (int number = 1; number <= tables->getGuildGachaItemData().size(); ++number)
-        addGood(make<CGachaItemNode>(number, tables->getGuildGachaItemInfo(number)),
+    for (int number = 1; number <= tables().getGuildGachaItemData().size(); ++number)
+        addGood(make<CGachaItemNode>(number, tables().getGuildGachaItemInfo(number)),
                 {this, &CGachaStoreLayer::didReceiveGachaItemNodeEvent});
 }
 

@@ -21,8 +21,8 @@ namespace {
 void showRunningSkill(Node* panel, const CGuildStoreSkillData* running) {
     panel->setVisible(running);
     if (!running) return;
-    const Value& skill = GameDataManager::getInstance()->getGuildStoreSkillInfo(running->skillType);
-    TimeSpan left = CGlobalData::getInstance()->GetDeltaGameTime(running->expireTime);
+    const Value& skill = tables().getGuildStoreSkillInfo(running->skillType);
+    TimeSpan left = game().GetDeltaGameTime(running->expireTime);
     Layouts::part<Sprite>(panel, "IconSprite")->setFrame(GetPicture(storeSkillIcon(running->skillType)));
     Layouts::part<TextWidget>(panel, "ContentText")
         ->setText(formatted("%s %d%%", storeText(skill["Name"], " "), skill["Value"].toInt()));
@@ -56,7 +56,7 @@ void CGuildStoreLayer::onEnter() {
 void CGuildStoreLayer::updateState() {
     skills_->updateState();
     draws_->updateState();
-    const auto& running = CGlobalData::getInstance()->guildStoreSkills;
+    const auto& running = game().guildStoreSkills;
     Layouts::part<Node>(root_, "EmptyText")->setVisible(running.empty());
     for (size_t i = 0; i < infoPanels_.size(); ++i)
         showRunningSkill(infoPanels_[i], i < running.size() ? running[i].get() : nullptr);

@@ -21,9 +21,7 @@ namespace GuildLayer {
 
 namespace {
 
-int64_t keepingTimeOf(const Value& skill) {
-    return GameDataManager::getInstance()->getStoreSkillKeepingTime(skill["ID"].toInt());
-}
+int64_t keepingTimeOf(const Value& skill) { return tables().getStoreSkillKeepingTime(skill["ID"].toInt()); }
 
 class CStoreSkillNode : public StoreGood {
 public:
@@ -34,7 +32,7 @@ public:
         setContentSize(Layouts::part<Node>(root(), "BackgroundImageView")->contentSize());
         text("NameText")->setText(storeText(skill["Name"], "\n"));
         const char* valueKey = effect == Effect::Increases ? "CStoreSkillNode_000" : "CStoreSkillNode_005";
-        text("ValueText")->setText(formatted(CLocalizable::localizable(valueKey), skill["Value"].toInt()));
+        text("ValueText")->setText(formatted(localizable(valueKey), skill["Value"].toInt()));
         auto* icon = Layouts::part<Sprite>(root(), "IconSprite");
         icon->setFrame(GetPicture(storeSkillIcon(number)));
         icon->setPosition(Layouts::part<Node>(root(), "FrameSprite")->position() + Vec2{0, 2.75f});
@@ -47,8 +45,7 @@ public:
 
         text("NameText")->label()->setTextColor(isRunning ? Color4{255, 255, 12} : Color4{255, 255, 212});
         text("TimeText")
-            ->setText(isRunning ? CLocalizable::localizable("CStoreSkillNode_001")
-                                : keepingTimeText(keepingTimeOf(entry())));
+            ->setText(isRunning ? localizable("CStoreSkillNode_001") : keepingTimeText(keepingTimeOf(entry())));
         Layouts::part<ImageView>(root(), "BackgroundImageView")
             ->setPicture(storePicture(isRunning ? "guild_store_skill_bg_active.png" : "guild_store_skill_bg.png"));
     }
@@ -73,10 +70,9 @@ void bookStoreSkill(const Value& skill) {
 CSkillStoreLayer::CSkillStoreLayer() : StoreShelf("SkillStoreLayer", "SkillScrollView") {
     using enum CStoreSkillNode::Effect;
     addPlistCache("GuildLayer_Texture_05.plist");
-    const GameDataManager* tables = GameDataManager::getInstance();
-    int count = tables->getGuildStoreSkillData().size();
+    int count = tables().getGuildStoreSkillData().size();
     for (int number = 1; number <= count; ++number)
-        addGood(make<CStoreSkillNode>(number, tables->getGuildStoreSkillInfo(number),
+        addGood(make<CStoreSkillNode>(number, tables().getGuildStoreSkillInfo(number),
                                       number < count ? Increases : Decreases),
                 {this, &CSkillStoreLayer::didReceiveStoreSkillNodeEvent});
 }
@@ -85,7 +81,7 @@ void CSkillStoreLayer::didReceiveStoreSkillNodeEvent(const Value& skill) {
     constexpr int shopIdsOfDraws = 5;
     if (game().guildStoreSkills.size() >= mostRunning) {
         constexpr std::string_view key = "CSkillStoreLayer_000";
-        return tellOnOffice(key)->setMessage(formatted(CLocalizable::localizable(key), mostRunning));
+        return tellOnOffice(key)->setMessage(formatted(localizable(key), mostRunning));
     }
     askForChange(unowned([skill] { bookStoreSkill(skill); }), {this, &StoreShelf::updateState})
         ->requestBuyGuildShopItem(shopIdsOfDraws + skill["ID"].toInt());
@@ -95,9 +91,9 @@ std::string storeSkillIcon(int skillType) { return storePicture(formatted("guild
 
 std::string keepingTimeText(int64_t seconds) {
     constexpr int64_t minute = 60, hour = 60 * minute;
-    if (seconds >= hour) return formatted(CLocalizable::localizable("CStoreSkillNode_002"), seconds / hour);
-    if (seconds >= minute) return formatted(CLocalizable::localizable("CStoreSkillNode_003"), seconds / minute);
-    return formatted(CLocalizable::localizable("CStoreSkillNode_004"), seconds);
+    if (seconds >= hour) return formatted(localizable("CStoreSkillNode_002"), seconds / hour);
+    if (seconds >= minute) return formatted(localizable("CStoreSkillNode_003"), seconds / minute);
+    return formatted(localizable("CStoreSkillNode_004"), seconds);
 }
 
 }  // namespace GuildLayer

@@ -10,7 +10,7 @@
 
 namespace GuildLayer {
 
-static int& guildCoins() { return CGlobalData::getInstance()->userPoint->guildCoins; }
+static int& guildCoins() { return game().userPoint->guildCoins; }
 
 StoreGood::StoreGood(std::string_view layout, const Value& entry, std::string_view buttonName)
     : root_(addLayout(this, layout)), buyButton_(Layouts::part<Button>(root_, "BuyButton")), entry_(entry) {
@@ -47,7 +47,7 @@ void StoreShelf::updateState() {
 std::string storePicture(std::string_view name) { return formatted("Images/GuildLayer/GuildStoreLayer/%s", name); }
 
 std::string storeText(const Value& text, std::string_view lineBreak) {
-    return StringReplace(CLocalizable::localizable(text.text()), "_", lineBreak);
+    return StringReplace(localizable(text.text()), "_", lineBreak);
 }
 
 void spendGuildCoins(const Value& entry) { guildCoins() -= entry["Price"].toInt(); }

@@ -30,8 +30,6 @@ RefPtr<TableCell> CAllRankingLayer::cellAt(TableView* table, int index) {
     return cell;
 }
 
-bool CAllRankingLayer::isOwnRow(int index) const {
-    return guilds_[index]->guildId == CGlobalData::getInstance()->m_hGuildID;
-}
+bool CAllRankingLayer::isOwnRow(int index) const { return guilds_[index]->guildId == game().m_hGuildID; }
 
 }  // namespace GuildLayer

@@ -24,7 +24,7 @@ CGuildWarAlertLayer* CGuildWarAlertLayer::show(int price, Callback<void()> onOK)
 bool CGuildWarAlertLayer::initWithPrice(int price) {
     if (!initWithLayout("GuildWarAlertLayer")) return false;
     price_ = price;
-    addFrame("GuildJoinAlertBackgroundLayer", CLocalizable::localizable("CEntrustAlertPopupLayer_002"));
+    addFrame("GuildJoinAlertBackgroundLayer", localizable("CEntrustAlertPopupLayer_002"));
     Node* root = getRootNode();
     Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarAlertLayer::didTouchOKButton});
     showPrice(Layouts::part<TextWidget>(root, "PriceText"), price);
@@ -33,8 +33,8 @@ bool CGuildWarAlertLayer::initWithPrice(int price) {
 }
 
 void CGuildWarAlertLayer::drawMessage() {
-    std::string message = CLocalizable::localizable("CGuildWarReadyLayer_005") + "\n" +
-                          formatted(CLocalizable::localizable("CGuildWarReadyLayer_004"), price_);
+    std::string message =
+        localizable("CGuildWarReadyLayer_005") + "\n" + formatted(localizable("CGuildWarReadyLayer_004"), price_);
     Vec2 place = Layouts::part<TextWidget>(getRootNode(), "ContentText")->position() + Vec2{5, 25};
     putMessage(this, place, message, 35, {680, 255});
 }

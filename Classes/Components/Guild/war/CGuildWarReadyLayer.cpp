@@ -59,8 +59,7 @@ void bookStart(int result, const GuildWarStartReply& totals) {
 void bookClaim(int result, const GuildWarRewardReply& reward) {
     if (CGuildMemberData* player = game().GetPlayerGuildMemberData()) player->siegeReward = false;
     if (result != 0) return;
-    Settings::set("LastPlaySiegeStageNumber", reward.stageNumber);
-    Settings::flush();
+    Settings::save("LastPlaySiegeStageNumber", reward.stageNumber);
 }
 
 void announce(const GuildWarRewardReply& reward) {
@@ -156,7 +155,7 @@ void CGuildWarReadyLayer::didTouchWarButton() {
     game().PlayEffect(Effect::Button);
     const CGuildMemberData* player = game().GetPlayerGuildMemberData();
     if (!player)
-        game().NoticeMessage(CLocalizable::localizable("GuildDailyDungeonStageChoiceLayer_001"));
+        game().NoticeMessage(localizable("GuildDailyDungeonStageChoiceLayer_001"));
     else if (player->siegeReward)
         tellOnOffice("CGuildWarReadyLayer_002");
     else if (player->siegePoint >= 1)
@@ -178,14 +177,13 @@ void CGuildWarReadyLayer::didAnswerStart(int result) {
     if (result != rewardWaits && result != warIsOver) return showServerErrorCodeMessage(result);
     updateState();
     CPopupManager::getInstance()->showWarningPopup(
-        CLocalizable::localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
+        localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
 }
 
 // ---- The reward of the last war
 
 void CGuildWarReadyLayer::didReceiveRewardGetCallback() {
-    if (!game().GetPlayerGuildMemberData())
-        return game().NoticeMessage(CLocalizable::localizable("KGuildLayerDefine_023"));
+    if (!game().GetPlayerGuildMemberData()) return game().NoticeMessage(localizable("KGuildLayerDefine_023"));
     auto answered = [layer = WeakPtr<CGuildWarReadyLayer>(this)](int result, const GuildWarRewardReply& reward) {
         bookClaim(result, reward);
         if (layer)

@@ -15,7 +15,7 @@ CMyRankingLayer::CMyRankingLayer(EViewState viewState)
 
 void CMyRankingLayer::updateState() {
     std::vector<Entry> entries;
-    for (CGuildMemberData* member : CGlobalData::getInstance()->guildMembers) {
+    for (CGuildMemberData* member : game().guildMembers) {
         Entry entry{0, member, CGuildDataManager::getInstance()->findGuildMemberRaidInfo(member, raidId_)};
         if (scoreOf(entry) > 0) entries.push_back(entry);
     }

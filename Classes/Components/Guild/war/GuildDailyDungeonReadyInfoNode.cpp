@@ -76,8 +76,8 @@ void GuildDailyDungeonReadyInfoNode::drawStage(int stage) {
         boss->setScale(0.9f);
 
     const Node* box = Layouts::part<Node>(root_, "ImageVIewTipTextInfo");
-    _putStrRich(stage_, box->position().x, box->position().y,
-                CLocalizable::localizable(getStageData(stage)["Tip"].text()), tipStyle, {box->width(), box->height()})
+    _putStrRich(stage_, box->position().x, box->position().y, localizable(getStageData(stage)["Tip"].text()), tipStyle,
+                {box->width(), box->height()})
         ->setAlign(Align::Center, AlignV::Center);
 }
 
@@ -121,15 +121,14 @@ void GuildDailyDungeonReadyInfoNode::setRamainTime() {
     bool isRunning = seconds >= 60 && stageNumber_ == calculateOpenStageID();
     float percent = std::ceil(100.f * static_cast<float>(seconds) / (minutesPerDay * 60));
     Layouts::part<LoadingBar>(root_, "LoadingBarRemainTime")->setPercent(isRunning ? percent : 0);
-    remainTime_->setText(isRunning
-                             ? formatted(CLocalizable::localizable("CGameUtil_017"), seconds / 3600, seconds / 60 % 60)
-                             : CLocalizable::localizable("GuildDailyDungeonReadyInfoNode_002"));
+    remainTime_->setText(isRunning ? formatted(localizable("CGameUtil_017"), seconds / 3600, seconds / 60 % 60)
+                                   : localizable("GuildDailyDungeonReadyInfoNode_002"));
 }
 
 void GuildDailyDungeonReadyInfoNode::showTimeUntilStart() {
     if (!startMinuteOfDay_) return;
     // The minute that has begun doesn't count.
-    _GAME_TIME now = CGlobalData::getInstance()->GetGameTime();
+    _GAME_TIME now = game().GetGameTime();
     int minutes = (*startMinuteOfDay_ - (now.hour * 60 + now.minute + 1) + minutesPerDay) % minutesPerDay;
     auto* description = Layouts::part<TextWidget>(root_, "TextDescription");
     description->setText(formatted(descriptionTemplate_, minutes / 60, minutes % 60));

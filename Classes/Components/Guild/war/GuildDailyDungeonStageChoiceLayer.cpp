@@ -39,7 +39,7 @@ GuildDailyDungeonStageChoiceLayer::~GuildDailyDungeonStageChoiceLayer() = defaul
 bool GuildDailyDungeonStageChoiceLayer::init() {
     drawSprite(this, "selectGuildBattle.png", {.x = MidX, .y = MidY, .z = -1});
     openStage_ = calendarStage_ = stageByCalendar();
-    for (const auto& [key, row] : GameDataManager::getInstance()->getGuildDailyDungeonData()["StageID"].entries()) {
+    for (const auto& [key, row] : tables().getGuildDailyDungeonData()["StageID"].entries()) {
         int stage = numberOfKey(key);
         if (stage < 1) continue;
         auto marker =
@@ -88,8 +88,8 @@ void GuildDailyDungeonStageChoiceLayer::setRemainTime() {
     for (GuildDailyDungeonStageNode* marker : markers_) {
         if (marker->status() == Status::Open) continue;
         int seconds = secondsUntilOpen(marker->stageNumber());
-        marker->setRemainTime(formatted(CLocalizable::localizable("GuildDailyDungeonStageChoiceLayer_000"),
-                                        seconds / day, seconds / hour % 24, seconds / 60 % 60));
+        marker->setRemainTime(formatted(localizable("GuildDailyDungeonStageChoiceLayer_000"), seconds / day,
+                                        seconds / hour % 24, seconds / 60 % 60));
     }
 }
 
@@ -105,6 +105,6 @@ int GuildDailyDungeonStageChoiceLayer::secondsUntilOpen(int stage) const {
 
 void GuildDailyDungeonStageChoiceLayer::didReceiveSelectCallback() {
     if (game().m_hGuildID != 0) return Director::runLater(this, [] { office().showView(OfficeView::GuildWar); });
-    GuildLayer::askOnOffice(CLocalizable::localizable("GuildDailyDungeonStageChoiceLayer_001"),
+    GuildLayer::askOnOffice(localizable("GuildDailyDungeonStageChoiceLayer_001"),
                             {this, [this] { Director::runLater(this, goToGuildEntrance); }});
 }

@@ -69,11 +69,11 @@ void GuildDailyDungeonStageNode::drawBossIcon() {
 
 void GuildDailyDungeonStageNode::drawBossTexts() {
     constexpr TextStyle contentsStyle{.size = 18, .color = {197, 149, 97}};
-    const Value& boss = GameDataManager::getInstance()->getArmyData(getStageBossID(stageNumber_));
-    Layouts::part<TextWidget>(root_, "TextTitle")->setText(CLocalizable::localizable(boss["Name2"][0].text()));
-    Layouts::part<TextWidget>(root_, "TextName")->setText(CLocalizable::localizable(boss["Name"][0].text()));
+    const Value& boss = tables().getArmyData(getStageBossID(stageNumber_));
+    Layouts::part<TextWidget>(root_, "TextTitle")->setText(localizable(boss["Name2"][0].text()));
+    Layouts::part<TextWidget>(root_, "TextName")->setText(localizable(boss["Name"][0].text()));
     Node* bubble = Layouts::part<Node>(root_, "ImageInfoBG");
-    _putStrRect(bubble, center, center, CLocalizable::localizable(boss["Contents"].text()), contentsStyle,
+    _putStrRect(bubble, center, center, localizable(boss["Contents"].text()), contentsStyle,
                 {253, bubble->height() - 16});
 }
 

@@ -34,7 +34,7 @@ bool CAttendanceRewardNode::init(int day, ERewardType type, EViewState state, co
     kind_ = static_cast<MAIL_GIFT_TYPE>(reward["Type"].toInt());
     subType_ = reward["SubType"].toInt();
     count_ = reward["Count"].toInt();
-    title_ = StringReplace(CLocalizable::localizable(reward["Title"].text()), "_", "\n");
+    title_ = StringReplace(localizable(reward["Title"].text()), "_", "\n");
     isHighlight_ = reward["Highlight"].toBool();
     isSpecial_ = type == ERewardType::Special;
 
@@ -82,7 +82,7 @@ void CAttendanceRewardNode::drawIcon() {
 void CAttendanceRewardNode::drawTexts(int day) {
     TextWidget *dayText = text("DayText"), *value = text("ValueText");
     bool showsTitle = !isPlain() && !isSpecial_;
-    dayText->setText(formatted(CLocalizable::localizable("CGameUtil_016"), day));
+    dayText->setText(formatted(localizable("CGameUtil_016"), day));
     value->setText(showsTitle ? title_ : formatted("x%s", getCommaString(count_)));
     if (showsTitle) value->label()->setFontSize(18);
     if (isSpecial_) {
@@ -155,7 +155,7 @@ void CAttendanceRewardNode::acceptReward() {
 }
 
 void CAttendanceRewardNode::onTouchButton() {
-    CGlobalData::getInstance()->NoticeMessage(formatted("%s x%s", title_, getCommaString(count_)));
+    game().NoticeMessage(formatted("%s x%s", title_, getCommaString(count_)));
 }
 
 }  // namespace RewardLayer

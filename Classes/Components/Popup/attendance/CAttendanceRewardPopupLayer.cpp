@@ -34,9 +34,9 @@ bool CAttendanceRewardPopupLayer::init(AcceptToday accept, ViewState view) {
     if (view != ViewState::Normal) {
         const char* title =
             view == ViewState::NewUser ? "AttendanceRewardPopupLayer_002" : "AttendanceRewardPopupLayer_003";
-        Layouts::part<TextWidget>(getRootNode(), "TitleText")->setText(CLocalizable::localizable(title));
+        Layouts::part<TextWidget>(getRootNode(), "TitleText")->setText(localizable(title));
     }
-    BackManager::getShared()->pushPopup(this, BackCode::Attendance);
+    backKey().pushPopup(this, BackCode::Attendance);
     return true;
 }
 
@@ -48,8 +48,7 @@ void CAttendanceRewardPopupLayer::show(Node* parent) { parent->addChild(this, 10
 
 void CAttendanceRewardPopupLayer::showToday(Node* parent) {
     create(AcceptToday::Yes, ViewState::Normal)->show(parent);
-    Settings::set("RewardLoginCount", CWebClient::getInstance()->getLoginCount(EAttendanceType::Login));
-    Settings::flush();
+    Settings::save("RewardLoginCount", CWebClient::getInstance()->getLoginCount(EAttendanceType::Login));
 }
 
 // ---- The days
@@ -69,7 +68,7 @@ void CAttendanceRewardPopupLayer::updateState() {
         CWebClient::getInstance()->getLoginCount(isNormal ? EAttendanceType::Login : EAttendanceType::Attendance), 1);
     int acceptedDays = accept_ == AcceptToday::Yes ? today - 1 : today;
 
-    for (int day = 1; const Value& reward : GameDataManager::getInstance()->getAttendanceRewardData()[list].items()) {
+    for (int day = 1; const Value& reward : tables().getAttendanceRewardData()[list].items()) {
         auto card = Card::create(day, isNormal ? Card::ERewardType::Normal : Card::ERewardType::Special,
                                  day <= acceptedDays ? Card::EViewState::Accepted : Card::EViewState::Waiting, reward);
         card->setPosition(placeOfDay(day++));
@@ -99,7 +98,7 @@ void CAttendanceRewardPopupLayer::didReceiveAcceptCallback() {
 
 void CAttendanceRewardPopupLayer::closing() {
     CWebClient& client = *CWebClient::getInstance();
-    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    game().PlayEffect(Effect::Close);
     if (!forceClose_ && view_ == ViewState::Normal && accept_ == AcceptToday::Yes &&
         client.getAttendanceRewardEnable()) {
         RefPtr<Calendar> second = create(accept_, static_cast<ViewState>(client.getAttendanceType()));

@@ -30,7 +30,8 @@ Node* hangBox(Node* parent, Size size, float top, Color3 color) {
 void AttackerPopup::build() {
     loadSheets({"QZ_UI_BattleLog.plist"});
     Node* panel = drawFrame(684, 548, "");
-    _putTextScale(panel, center, panel->height() - 58, textOf("kelMorPopViewLayer_059"), Style::onPaper.sized(42), 620);
+    _putTextScale(panel, center, panel->height() - 58, localizable("kelMorPopViewLayer_059"), Style::onPaper.sized(42),
+                  620);
     Node* box = hangBox(panel, {637, 365}, panel->height() - 100, tanBox);
     Node* messageBar = hangBox(box, {614, 60}, 185, {131, 71, 35});
     Node* buttonBar = hangBox(box, {614, 112}, 121, {111, 90, 47});

@@ -62,14 +62,14 @@ void drawTeam(Node* box, int heroId, int heroLevel, const std::vector<LoggedArmy
 
 void writeName(Node* parent, Coordinate x, Coordinate y, std::string_view name, float maxWidth,
                const TextStyle& style = onDark) {
-    _putTextScale(parent, x, y, formatted(textOf("kelMorPopViewLayer_008"), name), style, maxWidth);
+    _putTextScale(parent, x, y, formatted(localizable("kelMorPopViewLayer_008"), name), style, maxWidth);
 }
 
 MenuItemSprite* drawRowButton(Node* box, std::string_view name, std::string_view picture, std::string_view key,
                               Vec2 place, MenuItem::Function function, int textSize = onButton.size) {
     MenuItemSprite* button =
         SetButton(box, picture, std::move(function), {.name = name, .x = place.x, .y = place.y, .z = frontZ});
-    _putTextScale(button, center, center, textOf(key), onButton.sized(textSize), button->width() - 20);
+    _putTextScale(button, center, center, localizable(key), onButton.sized(textSize), button->width() - 20);
     return button;
 }
 
@@ -82,7 +82,7 @@ void BattleLogPopup::build() {
     game().newsInfo->newBattleLogs.clear();
     loadSheets({"QZ_UI_BattleLog.plist", "UI_Friend.plist", "UI_Friend_Text.plist", "PVPLayer_Texture_01.plist",
                 "GuildImageText.plist", "ShopUI.plist"});
-    Node* panel = drawFrame(955, 621, textOf("kelMorPopViewLayer_002"));
+    Node* panel = drawFrame(955, 621, localizable("kelMorPopViewLayer_002"));
     for (Tab tab : {Defences, Calls})
         tabButtons_[tab] = SetButton(panel, "ui_common_tap02.png", {this, &BattleLogPopup::BattleBookCB},
                                      {.name = tab == Defences ? "DefencesTab" : "CallsTab",
@@ -130,8 +130,8 @@ void BattleLogPopup::BattleBookCB(Node* tab) {
 }
 
 void BattleLogPopup::setBattleBookButton() {
-    showTab(tabButtons_[Defences], textOf("kelMorPopViewLayer_003"), tab_ == Defences);
-    showTab(tabButtons_[Calls], textOf("kelMorPopViewLayer_004"), tab_ == Calls);
+    showTab(tabButtons_[Defences], localizable("kelMorPopViewLayer_003"), tab_ == Defences);
+    showTab(tabButtons_[Calls], localizable("kelMorPopViewLayer_004"), tab_ == Calls);
 }
 
 // ---- Rows
@@ -193,13 +193,14 @@ void BattleLogPopup::add_Battlelog_call(Node* row, CRevengeRequestData* request)
     Node* box = drawBox(row, "ui_popview_userbox.png", {rowWidth, 228}, {});
     drawTeam(box, request->targetProfileId, request->targetHeroLevel, request->targetArmies);
     bool isOpen = request->state == 0;
-    _putTextScale(box, x, 200, textOf(isOpen ? "kelMorPopViewLayer_016" : "kelMorPopViewLayer_292"), explaining, room);
+    _putTextScale(box, x, 200, localizable(isOpen ? "kelMorPopViewLayer_016" : "kelMorPopViewLayer_292"), explaining,
+                  room);
     writeName(box, x, 171, request->requesterName, room);
     if (!isOpen) {
         drawSprite(box, "ui_mark_02.png", {.x = x, .y = 90, .scale = 0.85f});
         return;
     }
-    _putTextScale(box, x, 141, textOf("kelMorPopViewLayer_292"), explaining, room);
+    _putTextScale(box, x, 141, localizable("kelMorPopViewLayer_292"), explaining, room);
     writeName(box, x, 112, request->targetName, room);
     auto avenge = [this, request = RefPtr(request)] {
         leaveForRevenge();
@@ -228,7 +229,7 @@ void BattleLogPopup::leaveForRevenge() {
 
 void BattleLogPopup::drawBattleHelpMe(CBattleLogData* log) {
     game().PlayEffect(Effect::Button);
-    Node* frame = getMakePopup(this, 1020, 610, textOf("kelMorInfoLayer_066"), helpMeTag, 0, 0,
+    Node* frame = getMakePopup(this, 1020, 610, localizable("kelMorInfoLayer_066"), helpMeTag, 0, 0,
                                {this, &BattleLogPopup::closeBattleHelpMe}, usualDim);
     CFriendTableView::fill(drawListBox(frame, CFriendTableView::areaSize, {MidX, Height - 120}), FRIEND_TABLE_HELP,
                            log);

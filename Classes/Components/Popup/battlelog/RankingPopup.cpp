@@ -29,18 +29,18 @@ void drawRanker(Node* box, int rank, float lift) {
     else
         _putStr(plate, center, center, std::to_string(rank), {.size = 44, .color = {255, 245, 216}});
     drawSprite(box, "ui_photo_frame01.png", {.x = 212, .y = y});
-    _putStr(box, 282, 88 + lift, textOf("kelMorPopViewLayer_028"),
+    _putStr(box, 282, 88 + lift, localizable("kelMorPopViewLayer_028"),
             {.size = 24, .color = {77, 66, 47}, .align = Align::Left});
     _putStr(box, 282, 46 + lift, CommaNumber(sampleScore), {.size = 36, .color = {94, 53, 0}, .align = Align::Left});
 }
 
 void RankingPopup::build() {
     loadSheets({"QZ_UI_RankList.plist"});
-    Node* panel = drawFrame(796, 621, textOf("kelMorPopViewLayer_025"));
+    Node* panel = drawFrame(796, 621, localizable("kelMorPopViewLayer_025"));
     auto [width, height] = panel->contentSize();
     drawListBox(panel, {736, 492}, {width / 2, height - 76});
     Sprite* timer = drawSprite(panel, "ui_rank_timer_bg.png", {.x = 42, .y = height - 22, .anchor = Anchor::topLeft});
-    _putStr(timer, 14, 20, textOf("kelMorPopViewLayer_027"), {.size = 22, .align = Align::Left});
+    _putStr(timer, 14, 20, localizable("kelMorPopViewLayer_027"), {.size = 22, .align = Align::Left});
     drawCaptionedButton(panel, "ui_common_btn07.png", "ui_txt_rank_reward.png", {this, &RankingPopup::close},
                         {.name = "RewardButton", .x = 678, .y = height - 42});
 

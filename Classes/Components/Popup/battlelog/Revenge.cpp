@@ -24,7 +24,7 @@ Asking askAboutAttacker(CBattleLogData* log, CRevengeRequestData* request) {
     battle.revengeLog = log;
     battle.revengeRequest = request;
     return CWebClient::ask(&game(), [](int result) {
-        if (result != 0) return game().NoticeMessage(textOf(refusalKey(result)));
+        if (result != 0) return game().NoticeMessage(localizable(refusalKey(result)));
         game().PushStatus(VillageStatus::Revenge);
     });
 }

@@ -26,7 +26,7 @@ constexpr Size rowSize{943, 110};
 constexpr std::string_view requestsChanged = "NotificationCenter_UpdateLordFriendNoticeIcon";
 
 FriendInfo& friendInfo() { return *game().friendInfo; }
-void notice(std::string_view key) { game().NoticeMessage(textOf(key)); }
+void notice(std::string_view key) { game().NoticeMessage(localizable(key)); }
 
 Players those(Players players, auto fits) {
     std::erase_if(players, [&](const FriendData* player) { return !fits(*player); });
@@ -94,7 +94,7 @@ CFriendTableView::~CFriendTableView() = default;
 void CFriendTableView::drawTitle() {
     if (mode_ == FRIEND_TABLE_FRIENDS) return;
     _putTextScale(this, 33, mode_ == FRIEND_TABLE_SEARCH ? 401 : 420,
-                  textOf(formatted("CFriendTableView_%03d", mode_ - FRIEND_TABLE_HELP)),
+                  localizable(formatted("CFriendTableView_%03d", mode_ - FRIEND_TABLE_HELP)),
                   {.size = 18, .color = {96, 78, 42}, .align = Align::Left}, mode_ == FRIEND_TABLE_SEARCH ? 615 : 830);
 }
 

@@ -64,7 +64,7 @@ void FriendsPopup::build() {
     game().friendInfo->found.clear();
     addPlistCache("GuildText.plist");
     loadSheets({"UI_Friend.plist", "UI_Friend_Text.plist"});
-    Node* panel = drawFrame(1020, 610, textOf("kelMorPopViewLayer_076"));
+    Node* panel = drawFrame(1020, 610, localizable("kelMorPopViewLayer_076"));
     for (Tab tab : {Friends, Adding})
         tabButtons_[tab] = SetButton(panel, "ui_common_tap02.png", {this, &FriendsPopup::FriendCB},
                                      {.name = tab == Friends ? "FriendsTab" : "AddingTab",
@@ -100,8 +100,8 @@ void FriendsPopup::openSubTab(FRIEND_LIST_TABLE_TYPE subTab) {
 }
 
 void FriendsPopup::setFriendButton() {
-    showTab(tabButtons_[Friends], textOf("kelMorPopViewLayer_077"), tab_ == Friends);
-    showTab(tabButtons_[Adding], textOf("kelMorPopViewLayer_078"), tab_ == Adding);
+    showTab(tabButtons_[Friends], localizable("kelMorPopViewLayer_077"), tab_ == Friends);
+    showTab(tabButtons_[Adding], localizable("kelMorPopViewLayer_078"), tab_ == Adding);
     subTabs_->removeAllChildren();
     if (tab_ == Friends) return;
     for (const SubTab& subTab : subTabs) {
@@ -109,7 +109,7 @@ void FriendsPopup::setFriendButton() {
         Node* button = SetButton(
             subTabs_, isOpen ? "05_main_friend_smalltap_on.png" : "05_main_friend_smalltap_off.png",
             {this, [this, mode = subTab.mode] { openSubTab(mode); }}, {.name = subTab.name, .x = subTab.x, .y = 476});
-        _putStr(button, center, center, textOf(subTab.title),
+        _putStr(button, center, center, localizable(subTab.title),
                 {.size = 22, .color = isOpen ? white : Color4{91, 73, 39}});
     }
 }
@@ -154,7 +154,7 @@ void FriendsPopup::drawSearchBox() {
     RefPtr<EditBox> box = EditBox::create({size.width - 16, size.height});
     box->setFont(font, 22);
     box->setTextColor(ink);
-    box->setPlaceholder(textOf("kelMorPopViewLayer_084"), font, 22, ink);
+    box->setPlaceholder(localizable("kelMorPopViewLayer_084"), font, 22, ink);
     box->setMaxLength(longestName);
     box->setReturnKey(EditBox::ReturnKey::Search);
     box->returned = {this, &FriendsPopup::editBoxReturn};

@@ -18,7 +18,7 @@ Node* drawListBox(Node* parent, Size size, Vec2 top) {
 
 Label* drawEmptyNote(Node* parent, Vec2 position, std::string_view key) {
     // A middle tone, for lists on paper and on dark wood.
-    Label* note = _putStr(parent, position.x, position.y, textOf(key), {.size = 28, .color = {158, 116, 66}});
+    Label* note = _putStr(parent, position.x, position.y, localizable(key), {.size = 28, .color = {158, 116, 66}});
     note->setVisible(false);
     return note;
 }
@@ -62,7 +62,7 @@ Sprite* drawFace(Node* frame, int heroId, int heroLevel) {
 }
 
 std::string timeSince(const _GAME_TIME& time) {
-    return formatted(textOf("CFriendTableView_006"), getTimeToString(game().GetCurrentGTime(time)));
+    return formatted(localizable("CFriendTableView_006"), getTimeToString(game().GetCurrentGTime(time)));
 }
 
 }  // namespace PopupParts

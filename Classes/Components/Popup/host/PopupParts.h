@@ -10,8 +10,6 @@
 /// What several of the village's pop-ups draw.
 namespace PopupParts {
 
-inline std::string textOf(std::string_view key) { return CLocalizable::localizable(key); }
-
 /// A stretched picture whose anchor stands at the position.
 Node* drawBox(Node* parent, std::string_view picture, Size size, Vec2 position, Vec2 anchor = Anchor::middle);
 /// What a list lies in; it hangs from the middle of its upper edge.

@@ -10,26 +10,25 @@
 VillagePopup::VillagePopup(const Habits& habits) : habits_(habits) { setTouchEnabled(true); }
 
 void VillagePopup::open() {
-    if (!habits_.view.empty()) CGlobalData::getInstance()->ga_send_view(habits_.view);
-    if (habits_.code != BackCode::None) BackManager::getShared()->pushUnlessOnTop(habits_.code);
+    if (!habits_.view.empty()) game().ga_send_view(habits_.view);
+    if (habits_.code != BackCode::None) backKey().pushUnlessOnTop(habits_.code);
     build();
 }
 
 void VillagePopup::close() {
     if (!parent()) return;
-    CGlobalData& game = *CGlobalData::getInstance();
-    if (!habits_.view.empty()) game.ga_send_view("FARM");
-    if (habits_.closeEffect != silence) game.PlayEffect(habits_.closeEffect);
+    if (!habits_.view.empty()) game().ga_send_view("FARM");
+    if (habits_.closeEffect != silence) game().PlayEffect(habits_.closeEffect);
     closing();
     dismiss();
     closed();
 }
 
-void VillagePopup::closed() { CGlobalData::getInstance()->PushStatus(VillageStatus::BackToVillage); }
+void VillagePopup::closed() { game().PushStatus(VillageStatus::BackToVillage); }
 
 void VillagePopup::dismiss() {
     if (!parent()) return;
-    BackManager::getShared()->deleteSubSeq(habits_.code);
+    backKey().deleteSubSeq(habits_.code);
     parent()->removeAllChildren();
 }
 

@@ -26,8 +26,6 @@ constexpr Size cardSize{438, 520};
 constexpr TextStyle spoken{.size = 18, .color = {73, 43, 18}, .align = Align::Left};
 constexpr TextStyle onStrip{.size = 18, .outline = {33, 0, 0}, .kerning = 3, .align = Align::Left};
 
-std::string textOf(const Value& key) { return CLocalizable::localizable(key.text()); }
-
 }  // namespace
 
 RefPtr<LordQuestInfoNode> LordQuestInfoNode::create() { return makeWith<LordQuestInfoNode>(&LordQuestInfoNode::init); }
@@ -51,9 +49,9 @@ bool LordQuestInfoNode::init() {
 
 void LordQuestInfoNode::drawSpeech(Node* box) {
     title_ = _putStr(drawSprite(box, "00_b_step_title.png", {.y = 492}), center, center,
-                     CLocalizable::localizable("LordQuestInfoNode_000"), {.size = 22, .color = {246, 243, 141}});
-    speech_ = _putText(box, 185, 333, CLocalizable::localizable("LordQuestInfoNode_001"), spoken, {228, 118});
-    npcName_ = _putStr(box, 185, 289, CLocalizable::localizable("LordQuestInfoNode_002"), spoken);
+                     localizable("LordQuestInfoNode_000"), {.size = 22, .color = {246, 243, 141}});
+    speech_ = _putText(box, 185, 333, localizable("LordQuestInfoNode_001"), spoken, {228, 118});
+    npcName_ = _putStr(box, 185, 289, localizable("LordQuestInfoNode_002"), spoken);
     speech_->setAnchor(Anchor::bottomLeft);
     npcName_->setAnchor(Anchor::bottomLeft);
 }
@@ -85,7 +83,7 @@ void LordQuestInfoNode::drawButtons(Node* box) {
 // ---- The quest
 
 void LordQuestInfoNode::setQuestID(int questId, int chapter) {
-    mission_ = CGlobalData::getInstance()->missions.find(questId);
+    mission_ = game().missions.find(questId);
     if (!mission_) return;
     updateSpeech(chapter);
     updateReward();
@@ -93,16 +91,15 @@ void LordQuestInfoNode::setQuestID(int questId, int chapter) {
 }
 
 void LordQuestInfoNode::updateSpeech(int chapter) {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const Value& quest = tables.getQuestData(mission_->questId);
-    const Value& farewell = tables.getLordQuestData(chapter)["Finished"];
+    const Value& quest = tables().getQuestData(mission_->questId);
+    const Value& farewell = tables().getLordQuestData(chapter)["Finished"];
     bool isDone = mission_->rewardStep >= RewardStep::Claimed;
     const Value& npc = isDone ? farewell : quest["Npc"];
     const Value& texts = isDone ? farewell : quest["Text"];
     drawNPC(npc["NpcFileName"].toText(), npc["NpcFace"].toText());
-    npcName_->setText(textOf(npc["NpcName"]));
-    title_->setText(textOf(texts["Name"]));
-    speech_->setText(textOf(texts["Explain"]));
+    npcName_->setText(localizable(npc["NpcName"].text()));
+    title_->setText(localizable(texts["Name"].text()));
+    speech_->setText(localizable(texts["Explain"].text()));
 }
 
 void LordQuestInfoNode::drawNPC(const std::string& file, const std::string& face) {
@@ -128,7 +125,7 @@ void LordQuestInfoNode::updateReward() {
         formatted("%s (%d/%d)", QuestDataManager::goalText(mission_), std::min(mission_->progress, goal), goal));
     redrawQuestReward(rewardIcon_, step);
     rewardCount_->setText(formatted("x%d", step["RewardCount"].toInt()));
-    explain_->setTitle(textOf(step["RewardExplain"]));
+    explain_->setTitle(localizable(step["RewardExplain"].text()));
 }
 
 void LordQuestInfoNode::updateButtons() {
@@ -147,11 +144,11 @@ void LordQuestInfoNode::onClickButton() {
     if (!mission_) return;
     if (mission_->rewardStep == RewardStep::Running) return goCallback();
     if (mission_->rewardStep != RewardStep::Claimable) return;
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     rewardCallback();
 }
 
 void LordQuestInfoNode::didTouchReward() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     if (strip_->isVisible()) explain_->toggle();
 }

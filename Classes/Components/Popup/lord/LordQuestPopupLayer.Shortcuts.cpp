@@ -71,7 +71,7 @@ void afterOfficeOpens(Callback<void()> step) {
 
 void follow(const Road& road) {
     if (game().GetLevel() < road.fromLevel)
-        return game().NoticeMessage(formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_000"), road.fromLevel));
+        return game().NoticeMessage(formatted(localizable("WAR_OFFICE_HUNTING_000"), road.fromLevel));
     game().PushStatus(road.status);
     if (road.then) afterOfficeOpens({&office(), road.then});
 }
@@ -82,7 +82,7 @@ bool follow(const RoadToBuilding& road) {
     auto building = std::ranges::find(buildings, road.objectId, &CObjectManager::objectId);
     bool isThere = building != buildings.end();
     if (road.notOpenKey && (!isThere || game().GetLevel() < (*building)->staticData["ActiveLevel"].toInt())) {
-        game().NoticeMessage(CLocalizable::localizable(road.notOpenKey));
+        game().NoticeMessage(localizable(road.notOpenKey));
         return false;
     }
     if (!isThere) return true;

@@ -42,11 +42,11 @@ LordQuest currentQuest() {
 
 void showReward(const Value& step) {
     auto popup = LordQuestRewardPopupLayer::createWithRewardInfo(
-        CLocalizable::localizable("LordQuestPopupLayer_001"), step["Reward"].toInt(), step["RewardSubType"].toInt(),
+        localizable("LordQuestPopupLayer_001"), step["Reward"].toInt(), step["RewardSubType"].toInt(),
         step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), step["RewardCount"].toInt());
     popup->setName("LordQuestRewardPopupLayer");
     popup->show(SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(popup, BackCode::LordQuestReward);
+    backKey().pushPopup(popup, BackCode::LordQuestReward);
 }
 
 }  // namespace
@@ -59,8 +59,7 @@ LordQuestPopupLayer::LordQuestPopupLayer() = default;
 LordQuestPopupLayer::~LordQuestPopupLayer() = default;
 
 bool LordQuestPopupLayer::init() {
-    if (!initWithSize({896, 583}, CLocalizable::localizable("LordQuestPopupLayer_000"), "", CloseButton::Yes))
-        return false;
+    if (!initWithSize({896, 583}, localizable("LordQuestPopupLayer_000"), "", CloseButton::Yes)) return false;
     sheets_.load({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist", "UI_LordQuest.plist"});
     contentNode()->setPosition(contentNode()->position() - Vec2{0, 20});
     setFrameNode(nullptr);
@@ -134,7 +133,7 @@ void LordQuestPopupLayer::setLayout() {
     int lastQuest = tables().getLordQuestID(chapter_, tables().getLordQuestSizeWithChapter(chapter_));
     const Value& step = tables().getQuestData(lastQuest, 0);
     redrawQuestReward(rewardIcon_, step);
-    rewardExplain_->setTitle(CLocalizable::localizable(step["RewardExplain"].text()));
+    rewardExplain_->setTitle(localizable(step["RewardExplain"].text()));
     rewardCount_->setText(formatted("x %d", step["RewardCount"].toInt()));
 }
 

@@ -19,7 +19,7 @@ RefPtr<LordQuestRewardPopupLayer> LordQuestRewardPopupLayer::createWithRewardInf
 
 bool LordQuestRewardPopupLayer::initWithRewardInfo(std::string_view title, int reward, int subType, int itemId,
                                                    int itemRank, int count) {
-    auto afterTitle = [title](const char* key) { return std::string(title) + CLocalizable::localizable(key); };
+    auto afterTitle = [title](const char* key) { return std::string(title) + localizable(key); };
     if (!initWithSize({772, 524}, "", afterTitle("LordQuestRewardPopupLayer_000"), CloseButton::No)) return false;
     sheets_.load({"ShopUI.plist", "UI_LordQuest.plist"});
 
@@ -51,7 +51,7 @@ void LordQuestRewardPopupLayer::drawReward(int reward, int subType, int itemId, 
 }
 
 void LordQuestRewardPopupLayer::didTouchOKButton() {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     close();
 }
 

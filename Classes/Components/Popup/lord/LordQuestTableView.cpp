@@ -17,7 +17,7 @@ void LordQuestTableView::refresh(int chapter, int index) {
     auto rowsOf = [this](int quests) { return (quests + itemsPerRow() - 1) / itemsPerRow(); };
     chapter_ = chapter;
     currentIndex_ = index;
-    questCount_ = GameDataManager::getInstance()->getLordQuestSizeWithChapter(chapter);
+    questCount_ = tables().getLordQuestSizeWithChapter(chapter);
     setMaxSell(rowsOf(questCount_));
     TableView* table = tableView();
     table->reload();
@@ -33,20 +33,18 @@ Size LordQuestTableView::cellSize(TableView* table, int row) {
 
 RefPtr<TableCell> LordQuestTableView::cellAt(TableView* table, int row) {
     using Type = LordQuestCell::Type;
-    const GameDataManager& tables = *GameDataManager::getInstance();
     Size size = CMyTableView::cellSize(table, row);
     auto cell = TableCell::create(size);
     for (int column = 0; column < itemsPerRow(); ++column) {
         int number = itemsPerRow() * row + column + 1;
         if (number > questCount_) break;
-        int id = tables.getLordQuestID(chapter_, number);
-        CMissionData* mission = CGlobalData::getInstance()->missions.find(id);
+        int id = tables().getLordQuestID(chapter_, number);
+        CMissionData* mission = game().missions.find(id);
         if (mission) mission->newlyCompleted = false;
         bool isDone = number < currentIndex_ || (mission && mission->rewardStep >= RewardStep::Claimed);
         Type type = isDone ? Type::Done : number == currentIndex_ ? Type::Current : Type::Locked;
-        auto quest =
-            LordQuestCell::createWithType(type, number, tables.getQuestData(id, 0),
-                                          CLocalizable::localizable(tables.getQuestData(id)["Text"]["Name"].text()));
+        auto quest = LordQuestCell::createWithType(type, number, tables().getQuestData(id, 0),
+                                                   localizable(tables().getQuestData(id)["Text"]["Name"].text()));
         drawSprite(cell, quest, {.x = size.width * (static_cast<float>(column) + 0.5f)});
     }
     return cell;
@@ -62,7 +60,7 @@ void LordQuestChapterTableView::selectChapter(int chapter) {
 RefPtr<TableCell> LordQuestChapterTableView::cellAt(TableView* table, int index) {
     auto cell = TableCell::create(cellSize(table, index));
     int chapter = index + 1;
-    if (chapter > GameDataManager::getInstance()->getLordQuestData().size()) return cell;
+    if (chapter > tables().getLordQuestData().size()) return cell;
     Node* button = drawSprite(cell, "00_b_step_pagebtn.png", {.name = formatted("ChapterButton%d", chapter)});
     _putStr(button, center, center, formatted("%d", chapter),
             {.size = 20, .color = chapter == selectedChapter_ ? Color4{251, 249, 145} : Color4{42, 3, 3}});

@@ -46,7 +46,7 @@ void ActiveBuildingPopup::drawNews() {
         light->play(0, "bg", true);
         light->setScale(0.8f);
     }
-    const Value& row = GameDataManager::getInstance()->GameDataByName(objectId_);
+    const Value& row = tables().GameDataByName(objectId_);
     drawObjectPicture(this, objectId_, row, 1, {.y = 365, .anchor = Anchor::bottom});
     drawWords(row);
 
@@ -57,10 +57,10 @@ void ActiveBuildingPopup::drawNews() {
 }
 
 void ActiveBuildingPopup::drawWords(const Value& row) {
-    std::string name = textOf(row["name"].text()), about = textOf(row["Contents"].text());
-    if (about == name) about = textOf(row["UnlockContents"].text());
+    std::string name = localizable(row["name"].text()), about = localizable(row["Contents"].text());
+    if (about == name) about = localizable(row["UnlockContents"].text());
     drawBar(279);
-    _putStrShadow(this, MidX, 342, formatted(textOf("kelMorPopViewLayer_089"), name),
+    _putStrShadow(this, MidX, 342, formatted(localizable("kelMorPopViewLayer_089"), name),
                   Style::outlined.sized(40).colored({255, 255, 22}));
     _putStrRect(this, MidX, 279, about, {.size = 22, .color = {209, 158, 98}}, {.width = 520});
 }

@@ -37,9 +37,8 @@ std::optional<int> unlockedObject(int level) {
     for (const CObjectManager* building : game().buildings)
         if (building->isActiveNow(level)) return building->objectId();
 
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    for (int i = 0; i < tables.GameDataMaxList(buildingPage); ++i) {
-        const Value& row = tables.GameDataByIndex(i, buildingPage);
+    for (int i = 0; i < tables().GameDataMaxList(buildingPage); ++i) {
+        const Value& row = tables().GameDataByIndex(i, buildingPage);
         int civil = row["ActiveCivil"].toInt();
         if ((civil == anyCivil || civil == game().civil) && row["ActiveLevel"].toInt() == level)
             return row["ID"].toInt();
@@ -53,7 +52,7 @@ void LevelUpPopup::drawNews() {
     drawLevels(game().GetLevel());
     Node* confirm = SetButton(this, "ui_btn_common_pop_bg04.png", {game().popViewLayer.get(), &CPopViewLayer::ButtonCB},
                               {.name = "LevelUpOKButton", .y = MidY - 245, .tag = 1});
-    _putStrShadow(confirm, center, center, textOf("CGlobalData_026"), Style::outlined.sized(34));
+    _putStrShadow(confirm, center, center, localizable("CGlobalData_026"), Style::outlined.sized(34));
     game().PlayEffect(fanfare);
 }
 
@@ -74,11 +73,11 @@ void LevelUpPopup::drawLevels(int level) {
     constexpr TextStyle words{.size = 24, .color = {255, 254, 216}, .align = Align::Left};
     Node* bar = drawBar(MidY - 58);
     drawSprite(bar, "ui_main_icon_star.png", {.x = 100, .y = y, .scale = 0.6f});
-    _putTextScale(bar, 128, y, textOf("kelMorPopViewLayer_085"), words, 200);
+    _putTextScale(bar, 128, y, localizable("kelMorPopViewLayer_085"), words, 200);
     _putStr(bar, 400, y, formatted("%d   >", levelBefore_), words.colored({254, 210, 0}).aligned(Align::Right));
     _putStr(bar, 420, y, std::to_string(level), words.colored({255, 120, 0}));
     if (level == rankingLevel)
-        _putStr(bar, center, -34, textOf("kelMorPopViewLayer_145"), {.size = 22, .color = {176, 252, 30}});
+        _putStr(bar, center, -34, localizable("kelMorPopViewLayer_145"), {.size = 22, .color = {176, 252, 30}});
 }
 
 void LevelUpPopup::closed() {

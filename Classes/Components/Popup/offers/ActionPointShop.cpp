@@ -37,14 +37,14 @@ private:
     void BuyActingButtonCB();
     void leaveForCash();
 
-    const int price_ = GameDataManager::getInstance()->getActingNeedCash(game().userPoint->chargeCount);
-    const int amount_ = GameDataManager::getInstance()->getActingChargeValue();
+    const int price_ = tables().getActingNeedCash(game().userPoint->chargeCount);
+    const int amount_ = tables().getActingChargeValue();
     const Callback<void()> done_;
 };
 
 void ActionPointShop::build() {
     Node* box = drawMessageBox(drawFrame(whole(frameSize.width), whole(frameSize.height), "", 16)->parent());
-    _putStr(box, center, boxTop + 36, textOf("kelMorPopViewLayer_061"), heading);
+    _putStr(box, center, boxTop + 36, localizable("kelMorPopViewLayer_061"), heading);
     drawOffer(box);
 
     Node* amountBox = drawBox(box, "ui_pricebox.png", {226, 47}, {box->width() / 2, boxTop - 185});
@@ -52,7 +52,7 @@ void ActionPointShop::build() {
     _putStr(amountBox, amountBox->width() - 20, center, std::to_string(amount_), {.size = 30, .align = Align::Right});
     const CUserPointData& points = *game().userPoint;
     _putStr(box, center, boxTop - 233,
-            formatted(textOf("kelMorPopViewLayer_063"), points.chargeCount, points.maxChargeCount()),
+            formatted(localizable("kelMorPopViewLayer_063"), points.chargeCount, points.maxChargeCount()),
             {.size = 25, .color = {116, 66, 0}});
     drawBuyBtnIMG(drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, &ActionPointShop::BuyActingButtonCB}),
                   Currency::Cash, price_);
@@ -61,7 +61,7 @@ void ActionPointShop::build() {
 void ActionPointShop::drawOffer(Node* box) const {
     const CHeroData* hero = game().currentHero;
     std::string name = hero ? game().GetHeroInfo(hero->heroId, hero->level).name : "";
-    std::string pattern = textOf("kelMorPopViewLayer_062");
+    std::string pattern = localizable("kelMorPopViewLayer_062");
     Language language = CLocalizable::getInstance()->language();
     bool hasShortWords = language >= Language::Korean && language <= Language::SimplifiedChinese;
     _putStrRich(box, box->width() / 2, boxTop - 45,
@@ -105,8 +105,8 @@ private:
     void build() override {
         Node* box = drawMessageBox(
             getMakePopup(this, whole(frameSize.width), whole(frameSize.height), "", 0, 0, 0, {}, usualDim));
-        _putText(box, center, boxTop + 36, textOf("kelMorPopViewLayer_068"), heading, {650, 80});
-        _putText(box, center, center, textOf("kelMorPopViewLayer_069"), heading.sized(35), {680, 140});
+        _putText(box, center, boxTop + 36, localizable("kelMorPopViewLayer_068"), heading, {650, 80});
+        _putText(box, center, center, localizable("kelMorPopViewLayer_069"), heading.sized(35), {680, 140});
         drawSprite(drawAnswer(box, "OKButton", "ui_btn_common_pop_bg04.png", center, {this, &ActionPointLimit::close}),
                    "popup-txt-yes.png");
     }

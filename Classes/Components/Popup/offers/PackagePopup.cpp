@@ -64,7 +64,7 @@ Layout layoutOf(int imageId) {
 
 std::string pictureOf(int imageId) { return formatted("bm_%02d.png", imageId); }
 std::string buttonOf(int imageId) { return formatted("bm_btn_%d.png", imageId); }
-const Value& productRow(int id) { return GameDataManager::getInstance()->GameDataByName(id); }
+const Value& productRow(int id) { return tables().GameDataByName(id); }
 bool speaks(Language language) { return CLocalizable::getInstance()->language() == language; }
 
 std::string getPackageProductPrice(const Value& product) {
@@ -95,9 +95,10 @@ void drawSmallPrint(Node* page, int productId) {
     TextStyle style{.size = speaks(Language::Korean) ? 17 : 15, .align = Align::Left};
     bool isDaily = productId == 103 || productId == 104;
     _putStr(page, 320, 112,
-            isDaily ? textOf("Event_Pop_011") : formatted(textOf("Event_Pop_014"), product["max_buy_count"].toInt()),
+            isDaily ? localizable("Event_Pop_011")
+                    : formatted(localizable("Event_Pop_014"), product["max_buy_count"].toInt()),
             style);
-    _putStr(page, 320, 92, textOf("Event_Pop_013"), style);
+    _putStr(page, 320, 92, localizable("Event_Pop_013"), style);
 }
 
 void drawCount(Node* page, const Shop::Stock& stock, Vec2 place, Align align, int packageIndex) {
@@ -106,7 +107,8 @@ void drawCount(Node* page, const Shop::Stock& stock, Vec2 place, Align align, in
         _putStr(page, place.x, place.y + 5, formatted("Number of\nPurchases (%d/%d)", stock.bought, stock.limit),
                 {.size = 14, .align = align});
     else
-        _putStr(page, place.x, place.y, formatted("%s (%d/%d)", textOf("Event_Pop_010"), stock.bought, stock.limit),
+        _putStr(page, place.x, place.y,
+                formatted("%s (%d/%d)", localizable("Event_Pop_010"), stock.bought, stock.limit),
                 {.size = 18, .align = align});
 }
 
@@ -118,25 +120,26 @@ Node* drawBuyButton(Node* page, int productId, const Shop::Stock& stock, Vec2 pl
     if (!stock.soldOut) {
         _putTextScale(button, center, button->height() * 5 / 8, getPackageProductPrice(productRow(productId)),
                       onButton.sized(35), room);
-        _putTextScale(button, center, button->height() * 2 / 8, textOf("Event_Pop_012"), onButton, room);
+        _putTextScale(button, center, button->height() * 2 / 8, localizable("Event_Pop_012"), onButton, room);
         return button;
     }
     button->setEnabled(false);
     button->normalImage()->setColor({96, 96, 96});
     bool isRunning = stock.daysLeft >= 1 && stock.daysLeft <= longestPackage;
-    _putTextScale(button, center, center,
-                  isRunning ? formatted(textOf("SHOPDAT_052"), stock.daysLeft) : textOf("kelMorStoreLayer_040"),
-                  onButton.sized(isRunning ? 22 : 25), room);
+    _putTextScale(
+        button, center, center,
+        isRunning ? formatted(localizable("SHOPDAT_052"), stock.daysLeft) : localizable("kelMorStoreLayer_040"),
+        onButton.sized(isRunning ? 22 : 25), room);
     return button;
 }
 
 void PackagePopup::build() {
-    for (const Value& entry : GameDataManager::getInstance()->getPackageInfo().items())
+    for (const Value& entry : tables().getPackageInfo().items())
         if (entry["enable"].toBool()) packages_.push_back({entry["imageID"].toInt(), entry["dataID"].toInt()});
 
     Node* layer = drawPopupLayer(this, 0, usualDim);
     drawSprite(layer, "bm_bg.png", {.x = 668, .y = 372});
-    _putStrShadow(layer, 310, 642, textOf("Event_Pop_009"),
+    _putStrShadow(layer, 310, 642, localizable("Event_Pop_009"),
                   {.size = 38, .outline = {61, 55, 32}, .kerning = 4, .align = Align::Left});
     SetButton(layer, "ui_popup_close.png", {this, &PackagePopup::close},
               {.name = "CloseButton", .x = 1227, .y = 588, .z = 1, .tag = 1});

@@ -23,7 +23,7 @@ namespace {
 
 constexpr TextStyle onButton{.size = 32, .outline = {76, 38, 24}, .kerning = 3};
 
-const Value& table() { return GameDataManager::getInstance()->getRouletteData(); }
+const Value& table() { return tables().getRouletteData(); }
 const Value& prizeRow(int prize) { return table()["ItemList"][prize]; }
 
 RefPtr<CRewardIconNode> iconOf(const Value& prize) {
@@ -53,7 +53,7 @@ void RoulettePopup::build() {
     drawPrizeList();
     drawReel();
     drawBuyButton();
-    _putStrShadow(board_, board_->width() / 2 - 20, 50, textOf("Roulette_notice_01"), onButton.sized(20));
+    _putStrShadow(board_, board_->width() / 2 - 20, 50, localizable("Roulette_notice_01"), onButton.sized(20));
     drawSprite(this,
                CMileageRewardNode::create(CMileageRewardNode::EViewState::WithButton, ShopLayer::Mileage::Roulette),
                {.name = "MileageRewardNode", .x = 1000, .y = 682, .z = popupZ + 1});
@@ -66,7 +66,7 @@ void RoulettePopup::drawPrizeList() {
         int x = whole(board_->width() / 2) + (i < inColumn ? -505 : 278);
         int y = whole(board_->height() / 2) + 132 - 46 * (i < inColumn ? i : i - inColumn);
         drawSprite(board_, iconOf(prize), {.x = x, .y = y, .scale = 0.4f});
-        _putStrRect(board_, x + 35, y + 2, textOf(prize["Contents"].text()), {.size = 16, .align = Align::Left},
+        _putStrRect(board_, x + 35, y + 2, localizable(prize["Contents"].text()), {.size = 16, .align = Align::Left},
                     {.width = 160});
         ++i;
     }
@@ -110,7 +110,7 @@ void RoulettePopup::drawBuyButton() {
     if (points.rouletteUsed)
         drawBuyBtnIMG(button, Currency::Cash, table()["cost"][std::min(points.rouletteCount, dearestSpin)].toInt());
     else
-        _putStrShadow(button, center, center, textOf("kelMorStoreLayer_100"), onButton);
+        _putStrShadow(button, center, center, localizable("kelMorStoreLayer_100"), onButton);
 }
 
 /// The first spin is free again. After a running one, the button comes with the prize.
@@ -120,7 +120,7 @@ void RoulettePopup::didBeginDay() {
 
 void RoulettePopup::drawSkipButton() {
     _putStrShadow(replaceButton("SkipButton", &RoulettePopup::skipRoulette), center, center,
-                  textOf("kelMorPopViewLayer_115"), onButton);
+                  localizable("kelMorPopViewLayer_115"), onButton);
 }
 
 // ---- A spin
@@ -145,7 +145,7 @@ void RoulettePopup::spinTo(int prize) {
 void RoulettePopup::update(float seconds) {
     constexpr int click = 65;
     // It rests while the player looks at the rewards, so that he sees his prize.
-    if (BackManager::getShared()->checkSubSeq() != BackCode::Package) return;
+    if (backKey().checkSubSeq() != BackCode::Package) return;
     RouletteReel::Frame frame = reel_.advance(seconds);
     if (frame == RouletteReel::Frame::Arrives) return skipRoulette();
     if (frame == RouletteReel::Frame::PassesOne) game().PlayEffect(click);
@@ -167,9 +167,9 @@ void RoulettePopup::showPrize() {
     const Value& prize = prizeRow(reel_.prize());
     RefPtr<GetCrestPopupLayer> alert = GetCrestPopupLayer::createWithResourceItems({});
     drawSprite(alert->contentNode(), iconOf(prize), {.name = "Prize", .y = MidY + 10});
-    _putStr(alert->contentNode(), MidX, MidY - 55, textOf(prize["Contents"].text()), {.size = 20});
+    _putStr(alert->contentNode(), MidX, MidY - 55, localizable(prize["Contents"].text()), {.size = 20});
     alert->show(parent(), popupZ, SPopupLayer::Entrance::Growing);
-    BackManager::getShared()->pushPopup(alert, BackCode::RewardConfirmation);
+    backKey().pushPopup(alert, BackCode::RewardConfirmation);
 }
 
 void CPopViewLayer::initRoulette() { open<RoulettePopup>(); }

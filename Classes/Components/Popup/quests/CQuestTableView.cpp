@@ -32,7 +32,7 @@ bool isReached(const CMissionData* mission) { return mission->progress >= goalOf
 /// The missions of a package begin to count when it is bought, but the player knows his level before.
 int shownProgress(const CMissionData* mission) {
     if (mission->questType != QUEST_TYPE::PlayerLevel) return mission->progress;
-    return std::min(CGlobalData::getInstance()->GetLevel(), goalOf(mission));
+    return std::min(game().GetLevel(), goalOf(mission));
 }
 
 float percentOf(int progress, int goal) {
@@ -49,11 +49,11 @@ std::pair<int, int> placeInList(const CMissionData* mission) {
 }
 
 std::string rewardTitle(const Value& step) {
-    const Value& rewards = GameDataManager::getInstance()->getQuestRewardData();
+    const Value& rewards = tables().getQuestRewardData();
     const Value& kind = rewards["MainReward"][formatted("id_%03d", step["Reward"].toInt())];
     int subType = step["RewardSubType"].toInt();
     const Value& entry = subType == -1 ? kind : rewards[kind["References"].text()][formatted("id_%03d", subType)];
-    return CLocalizable::localizable(entry["Title"].text());
+    return localizable(entry["Title"].text());
 }
 
 void drawProgress(Node* info, const CMissionData* mission) {
@@ -125,7 +125,7 @@ void CQuestTableView::refresh() {
 }
 
 void CQuestTableView::onExit() {
-    for (CMissionData* mission : CGlobalData::getInstance()->missions) mission->newlyCompleted = false;
+    for (CMissionData* mission : game().missions) mission->newlyCompleted = false;
     CMyTableView::onExit();
 }
 
@@ -163,7 +163,7 @@ void CQuestTableView::drawClaimButton(Node* row, Vec2 place, int index) {
 // ---- Claims. Each ends with a new row, whose button can be pressed again.
 
 void CQuestTableView::onReward(Node* button, int index) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     static_cast<Menu*>(button->parent())->setEnabled(false);
     doOnReward(missions_[index]->questId, index);
 }

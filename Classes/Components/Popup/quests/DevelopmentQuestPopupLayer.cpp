@@ -30,13 +30,13 @@ constexpr Color3 lit{255, 255, 255}, dimmed{100, 100, 100};
 
 const Value& rowOf(int package) {
     constexpr int levelUpPackages = 6;
-    return GameDataManager::getInstance()->GameDataByIndex(package, levelUpPackages);
+    return tables().GameDataByIndex(package, levelUpPackages);
 }
 
 RefPtr<Sprite> tabFace(const Package& package, Color3 tint) {
     RefPtr<Sprite> face = GetSprite("Images/Temp/pack_tap_bg.png");
     face->setColor(tint);
-    _putTextScale(face, center, center, CLocalizable::localizable(package.textKey),
+    _putTextScale(face, center, center, localizable(package.textKey),
                   {.size = 35, .color = {tint.r, tint.g, tint.b}, .outline = black, .outlineWidth = 3, .kerning = 3},
                   110)
         ->setScale(0.65f);
@@ -96,9 +96,8 @@ void DevelopmentQuestPopupLayer::updateViewState() {
     lock_->setVisible(!bought);
     lock_->setIgnoreInteraction(!bought);
     const Offer& offer = offers_[openTab_];
-    offer.price->setText(
-        bought ? CLocalizable::localizable("kelMorStoreLayer_040")
-               : formatted("%s\n%s", getLevelUpPackagePrice(), CLocalizable::localizable("Event_Pop_012")));
+    offer.price->setText(bought ? localizable("kelMorStoreLayer_040")
+                                : formatted("%s\n%s", getLevelUpPackagePrice(), localizable("Event_Pop_012")));
     offer.price->setVisible(!bought);
     offer.soldOut->setVisible(bought);
     offer.button->setEnabled(!bought);

@@ -11,7 +11,7 @@ RefPtr<LevelUpRewardPopupLayer> LevelUpRewardPopupLayer::create() {
 
 void LevelUpRewardPopupLayer::createTabButton() {
     auto* title = titleBar()->child<Label>(PopupPart::Title);
-    title->setText(CLocalizable::localizable("LEVEL_UP_REWARD_POPUP_LAYER_001"));
+    title->setText(localizable("LEVEL_UP_REWARD_POPUP_LAYER_001"));
     title->setOutline({61, 55, 32}, 2);
     scaleToFont(title, titleBar()->width() - 40);
     addList(CQuestTableView::createWithPeriodType<CLevelUpRewardTableView>(PERIOD_TYPE::LevelUpReward));

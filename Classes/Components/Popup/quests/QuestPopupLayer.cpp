@@ -32,7 +32,7 @@ constexpr Tab tabs[] = {
 
 RefPtr<Sprite> tabFace(std::string_view picture, const Tab& tab, Color4 color) {
     RefPtr<Sprite> face = GetSprite(picture);
-    _putTextScale(face, center, center, CLocalizable::localizable(tab.textKey), {.size = 32, .color = color}, 110);
+    _putTextScale(face, center, center, localizable(tab.textKey), {.size = 32, .color = color}, 110);
     return face;
 }
 
@@ -50,7 +50,7 @@ QuestPopupLayer::QuestPopupLayer() = default;
 QuestPopupLayer::~QuestPopupLayer() = default;
 
 bool QuestPopupLayer::init() {
-    if (!initWithSize({796, 620}, CLocalizable::localizable("QuestPopupLayer_000"), "", CloseButton::Yes)) return false;
+    if (!initWithSize({796, 620}, localizable("QuestPopupLayer_000"), "", CloseButton::Yes)) return false;
     missionsAtOpening_ = game().missions.size();
     sheets_.load({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist"});
     contentNode()->setPosition(contentNode()->position() - Vec2{0, 20});
@@ -61,7 +61,7 @@ bool QuestPopupLayer::init() {
     updateViewState();
     updateBadgeIcon();
     setName("QuestPopupLayer");
-    BackManager::getShared()->pushPopup(this, BackCode::Quests);
+    backKey().pushPopup(this, BackCode::Quests);
     Events::listen("InitQuest", this, &QuestPopupLayer::didResetQuests);
     return true;
 }

@@ -23,10 +23,8 @@ constexpr Color4 warningRed{164, 23, 16};
 constexpr Color4 onPlate{245, 229, 198};
 constexpr float textWidth = 680;
 
-std::string words(std::string_view key) { return CLocalizable::localizable(key); }
-
 void putWrapped(Node* parent, Coordinate y, std::string_view key, int size, Color4 color) {
-    _putText(parent, center, y, words(key), {.size = size, .color = color}, {.width = textWidth});
+    _putText(parent, center, y, localizable(key), {.size = size, .color = color}, {.width = textWidth});
 }
 
 std::string inGroupsOfFour(std::string_view code) {
@@ -39,7 +37,7 @@ std::string inGroupsOfFour(std::string_view code) {
 /// By the device's clock, which also runs while the player is away to write the code down.
 void interLockCodeTimer(Label* label, int64_t issued) {
     const int64_t left = std::max<int64_t>(issued + codeSeconds - Clock::seconds(), 0);
-    label->setText(formatted("%s %d:%02d", words("kelMorPopViewLayer_096"), left / 60, left % 60));
+    label->setText(formatted("%s %d:%02d", localizable("kelMorPopViewLayer_096"), left / 60, left % 60));
     if (left > 0) label->scheduleOnce("countdown", 1, [label, issued] { interLockCodeTimer(label, issued); });
 }
 
@@ -70,7 +68,7 @@ void AccountLinkPopup::didTouchCancelButton() {
 void AccountLinkPopup::login() {
     close();
     if (SnsLoginLayer::getLoginState()) return;
-    CGlobalData::getInstance()->popViewLayer->closeSetting();
+    game().popViewLayer->closeSetting();
     SnsLoginLayer::create()->checkLogin();
 }
 
@@ -113,7 +111,7 @@ void AccountLinkPopup::showInterLock(State state) {
             return drawConfirmButton({this, &Popup::close});
         case WrongCode:
             _putStr(drawMessage("kelMorPopViewLayer_125", "kelMorPopViewLayer_126"), 40, 30,
-                    words("kelMorPopViewLayer_127"), {.size = 20, .color = warningRed, .align = Align::Left});
+                    localizable("kelMorPopViewLayer_127"), {.size = 20, .color = warningRed, .align = Align::Left});
             return drawConfirmButton({this, &AccountLinkPopup::inputInterLockCode});
         case Warning:
             drawMessage("kelMorPopViewLayer_129", "kelMorPopViewLayer_130", warningRed);
@@ -177,7 +175,7 @@ void AccountLinkPopup::inputInterLockCode() {
 void AccountLinkPopup::beginPage(BackCode code) {
     page_ = drawFrame("kelMorPopViewLayer_038");
     code_ = code;
-    BackManager::getShared()->pushPopup(this, code);
+    backKey().pushPopup(this, code);
 }
 
 MenuItem::Function AccountLinkPopup::leadingTo(State state) {

@@ -47,7 +47,7 @@ void CouponPopup::showCouponPopup(Node* host) {
     if (auto* before = host->child<Popup>(name)) before->close();
     RefPtr<CouponPopup> popup = makeWith<CouponPopup>(&CouponPopup::init);
     host->addChild(popup, popupZ, name);
-    BackManager::getShared()->pushPopup(popup, BackCode::Coupon);
+    backKey().pushPopup(popup, BackCode::Coupon);
 }
 
 CouponPopup::CouponPopup() = default;
@@ -61,22 +61,20 @@ bool CouponPopup::init() {
     constexpr Size entrySize{481, 60};
     entry_ = createEntryBox(entrySize, createField(entrySize));
     entry_->setMaxLength(20);
-    entry_->setPlaceholder(CLocalizable::localizable("kelMorPopViewLayer_147"), "NotoSansCJKsc-Bold.otf", 25,
-                           {166, 166, 166});
+    entry_->setPlaceholder(localizable("kelMorPopViewLayer_147"), "NotoSansCJKsc-Bold.otf", 25, {166, 166, 166});
     entry_->changed = &keepLettersAndDigits;
     drawSprite(layer, entry_, {.name = "CouponBox", .x = 568, .y = 431});
     drawIconButton(layer, "SendCouponButton", "ui_btn_common_pop_bg04.png", "ui_enter.png", 431,
                    {this, &CouponPopup::sendCouponNumber});
 
-    _putStr(layer, 800, 356, CLocalizable::localizable("kelMorPopViewLayer_148"),
-            Style::onPaper.sized(30).aligned(Align::Right));
+    _putStr(layer, 800, 356, localizable("kelMorPopViewLayer_148"), Style::onPaper.sized(30).aligned(Align::Right));
     drawIconButton(layer, "PasteButton", "ui_btn_common_pop_bg03.png", "ui_paste.png", 356,
                    {this, &CouponPopup::pasteCouponNumber});
 
     constexpr TextStyle note{.size = 20, .color = {160, 40, 31}, .align = Align::Left};
-    _putStr(layer, 298, 275, CLocalizable::localizable("kelMorPopViewLayer_149"), note);
-    _putStr(layer, 298, 245, CLocalizable::localizable("kelMorPopViewLayer_150"), note);
-    _putStr(layer, 298, 215, CLocalizable::localizable("kelMorPopViewLayer_151"), note);
+    _putStr(layer, 298, 275, localizable("kelMorPopViewLayer_149"), note);
+    _putStr(layer, 298, 245, localizable("kelMorPopViewLayer_150"), note);
+    _putStr(layer, 298, 215, localizable("kelMorPopViewLayer_151"), note);
     return true;
 }
 
@@ -85,8 +83,7 @@ void CouponPopup::pasteCouponNumber() { entry_->setText(getClipBoard()); }
 void CouponPopup::sendCouponNumber() {
     const std::string& number = entry_->text();
     if (number.size() < shortestNumber) return;
-    if (number.size() > fullNumber)
-        return CGlobalData::getInstance()->NoticeMessage(CLocalizable::localizable("kelMorPopViewLayer_154"));
+    if (number.size() > fullNumber) return game().NoticeMessage(localizable("kelMorPopViewLayer_154"));
     CWebClient::ask(CWebClient::getInstance(), &didRedeem)->sendCouponNumber(canonical(number));
     close();
 }

@@ -63,7 +63,7 @@ CreditLayer::CreditLayer() = default;
 CreditLayer::~CreditLayer() = default;
 
 bool CreditLayer::init() {
-    CGlobalData::getInstance()->PlayBGM(Music::Credits);
+    game().PlayBGM(Music::Credits);
     setTouchEnabled(true);
     addChild(ColorLayer::create({0, 0, 0, 180}));
     drawList();
@@ -71,7 +71,7 @@ bool CreditLayer::init() {
               {.name = "CloseButton", .x = 1216, .y = 669, .z = frontZ});
     startAutoScroll();
     schedule("updateFrame", 0, {this, &CreditLayer::updateFrame});
-    BackManager::getShared()->pushSubSeq(BackCode::Credits);
+    backKey().pushSubSeq(BackCode::Credits);
     return true;
 }
 
@@ -118,13 +118,13 @@ void CreditLayer::updateFrame() {
 void CreditLayer::hideCredit() {
     if (std::exchange(hiding_, true)) return;
     unschedule("updateFrame");
-    BackManager::getShared()->deleteSubSeq(BackCode::Credits);
+    backKey().deleteSubSeq(BackCode::Credits);
     SetAllPassOpacity(this);
     run(act::sequence({act::fadeOut(0.4f), act::wait(0.1f), act::call(this, &CreditLayer::removeCredit)}));
 }
 
 void CreditLayer::removeCredit() {
-    if (kelMorGameScene* village = CGlobalData::getInstance()->gameScene) village->playMusic();
+    if (kelMorGameScene* village = game().gameScene) village->playMusic();
     removeFromParent();
     // Pictures stay for as long as something shows them, which is until the frame ends.
     Director::runLater([] {

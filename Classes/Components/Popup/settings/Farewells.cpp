@@ -17,9 +17,9 @@ using Utility::EAlertType;
 namespace {
 
 CAlertPopupLayer* ask(EAlertType type, std::string_view titleKey, std::string_view messageKey) {
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
-    CAlertPopupLayer* alert = CAlertPopupLayer::show(type, CLocalizable::localizable(messageKey));
-    alert->setTitle(CLocalizable::localizable(titleKey));
+    game().PlayEffect(Effect::Button);
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(type, localizable(messageKey));
+    alert->setTitle(localizable(titleKey));
     return alert;
 }
 
@@ -53,6 +53,6 @@ void Farewells::check_authout() {
         SettingsLooks::createEntryBox(boxSize, drawPanel(nullptr, "ui_main_gage_bg.png", {}, boxSize, {}));
     drawSprite(alert, word, {.name = "LeaveWordBox", .z = 10'000});
     alert->setOKCallback({word, [box = word.get()] {
-                              if (box->text() == CLocalizable::localizable("kelMorPopViewLayer_044")) authout();
+                              if (box->text() == localizable("kelMorPopViewLayer_044")) authout();
                           }});
 }

@@ -45,7 +45,7 @@ MenuItemSprite* drawButton(Node* parent, std::string_view picture, std::string_v
     TextStyle style = Style::caption.sized(captionSize);
     style.outlineWidth = 3;
     style.kerning = 6;
-    _putTextScale(button, center, center, CLocalizable::localizable(captionKey), style, button->width() - 24);
+    _putTextScale(button, center, center, localizable(captionKey), style, button->width() - 24);
     return button;
 }
 
@@ -53,13 +53,13 @@ MenuItemSprite* drawButton(Node* parent, std::string_view picture, std::string_v
 
 Node* SettingsCover::drawFrame(std::string_view titleKey) {
     using SettingsLooks::frameSize;
-    CGlobalData::getInstance()->PlayEffect(Effect::Button);
+    game().PlayEffect(Effect::Button);
     removeAllChildren();
-    return getMakePopup(this, whole(frameSize.width), whole(frameSize.height), CLocalizable::localizable(titleKey), 0,
-                        0, 0, {this, &Popup::close}, 0);
+    return getMakePopup(this, whole(frameSize.width), whole(frameSize.height), localizable(titleKey), 0, 0, 0,
+                        {this, &Popup::close}, 0);
 }
 
 void SettingsCover::closing() {
     Popup::closing();
-    CGlobalData::getInstance()->PlayEffect(Effect::Close);
+    game().PlayEffect(Effect::Close);
 }

@@ -37,7 +37,7 @@ void drawFact(Node* box, float top, std::string_view labelKey, std::string_view 
     constexpr Size size{462, 59};
     Node* row = drawPlate(box, size, {14 + size.width / 2, top});
     const TextStyle label = Style::onPaper.aligned(Align::Left).sized(isKorean() ? 24 : 25);
-    _putTextScale(row, 16, center, CLocalizable::localizable(labelKey), label, isKorean() ? 0 : 120);
+    _putTextScale(row, 16, center, localizable(labelKey), label, isKorean() ? 0 : 120);
     _putTextScale(row, size.width - 16, center, value, Style::onPaper.aligned(Align::Right), 300);
 }
 
@@ -50,7 +50,7 @@ void showTerms() {
     auto terms = AgreedPopupLayer::createWithViewType(AgreedPopupLayer::ViewType::Read);
     terms->show(SPopupLayer::Entrance::Growing);
     terms->setName("agreement");
-    BackManager::getShared()->pushSubSeq(BackCode::Agreement);
+    backKey().pushSubSeq(BackCode::Agreement);
 }
 
 }  // namespace
@@ -61,7 +61,7 @@ void SettingsPopup::drawInformation() {
 
     Node* about = drawBox(content_, {boxWidth, 200}, {middle, 377});
     _putStrShadow(
-        about, 14, 168, CLocalizable::localizable("kelMorPopViewLayer_031"),
+        about, 14, 168, localizable("kelMorPopViewLayer_031"),
         {.size = 30, .color = ink, .outline = {196, 171, 118}, .outlineWidth = 4, .kerning = 8, .align = Align::Left});
     drawFact(about, 139, "kelMorPopViewLayer_032", client.clientVersion);
     drawFact(about, 73, "kelMorPopViewLayer_033", client.m_KakaoID);
@@ -83,7 +83,7 @@ void SettingsPopup::drawLinks(Node* box) {
         drawLink(box, "TermsButton", "kelMorPopViewLayer_041", {right, upper}, &showTerms);
         drawLink(box, "CommunityButton", "kelMorPopViewLayer_042", {left, lower}, &openOfficialCafe);
     }
-    if (CGlobalData::getInstance()->couponAllowed)
+    if (game().couponAllowed)
         drawLink(box, "CouponButton", "kelMorPopViewLayer_043", {right, lower},
                  {this, [this] { CouponPopup::showCouponPopup(parent()); }}, "ui_option_btn2.png");
 }

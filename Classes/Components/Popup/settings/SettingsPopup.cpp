@@ -65,8 +65,7 @@ int storedLanguage() { return Settings::getInt("languageType"); }
 SettingsPopup::SettingsPopup() : VillagePopup({.code = BackCode::Settings, .view = "OPTION"}) {}
 
 void SettingsPopup::build() {
-    Node* panel =
-        drawFrame(whole(frameSize.width), whole(frameSize.height), CLocalizable::localizable("kelMorPopViewLayer_029"));
+    Node* panel = drawFrame(whole(frameSize.width), whole(frameSize.height), localizable("kelMorPopViewLayer_029"));
     Node* plate = panel->parent()->childByTag(PopupPart::Frame)->childByTag(PopupPart::Plate);
     if (auto* title = plate ? plate->child<Label>(PopupPart::Title) : nullptr) title->setOutline({61, 55, 32}, 6);
 
@@ -128,7 +127,7 @@ void SettingsPopup::drawSound() {
     auto drawVolume = [this](VolumeTag tag, std::string_view name, std::string_view labelKey, float top, float volume) {
         Node* box = drawPanel(content_, "05_b_option_sound_bg.png", {}, {703, 161}, {middle, top});
         box->setAnchor(Anchor::top);
-        _putStr(box, 16, 138, CLocalizable::localizable(labelKey), {.size = 30, .align = Align::Left});
+        _putStr(box, 16, 138, localizable(labelKey), {.size = 30, .align = Align::Left});
         Node* bar = drawSprite(box, "05_b_option_sound_bar.png", {.y = 57});
 
         Node* track = drawSprite(nullptr, "05_b_option_sound_bar2.png");
@@ -164,15 +163,15 @@ void SettingsPopup::drawNotifications() {
         const Switch& option = switches[row];
         Node* bar = drawPanel(content_, "05_b_option_alarm_bg.png", {}, {727, rowHeight}, {middle, top});
         bar->setAnchor(Anchor::top);
-        _putTextScale(bar, 19, center, CLocalizable::localizable(option.labelKey),
-                      word.sized(storedLanguage() == korean ? 30 : 20), 370);
+        _putTextScale(bar, 19, center, localizable(option.labelKey), word.sized(storedLanguage() == korean ? 30 : 20),
+                      370);
 
         for (const bool on : {true, false}) {
             const int x = on ? 454 : 598;
             const std::string name = formatted("%s%sButton", option.name, on ? "On" : "Off");
             MenuItem* box = SetButton(bar, drawSprite(nullptr, "05_b_option_box.png"), nullptr, nullptr,
                                       {this, [this, row] { pushControl(row); }}, {.name = name, .x = x, .z = frontZ});
-            _putStr(bar, x + 30, center, CLocalizable::localizable(on ? "ON" : "OFF"), word);
+            _putStr(bar, x + 30, center, localizable(on ? "ON" : "OFF"), word);
             if (settings.*option.isOn != on) continue;
             drawSprite(box, "05_b_option_check.png", {.z = 1});
             box->setEnabled(false);
@@ -220,8 +219,7 @@ void SettingsPopup::choiceLanguage(int number) {
 
 void SettingsPopup::confirmLanguage() {
     if (chosenLanguage_ == storedLanguage()) return close();
-    Utility::CAlertPopupLayer::show(Utility::EAlertType::Question,
-                                    CLocalizable::localizable("Language_change_popviewer"))
+    Utility::CAlertPopupLayer::show(Utility::EAlertType::Question, localizable("Language_change_popviewer"))
         ->setOKCallback({this, &SettingsPopup::setLanguage});
 }
 

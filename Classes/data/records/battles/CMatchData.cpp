@@ -26,6 +26,6 @@ RefPtr<CEquipItem> CMatchData::makeItem(int64_t itemKey) const {
     item->initData(found->itemId, found->grade, found->level);
     item->baseValue = found->baseValue;
     item->options = found->options;
-    CGlobalData::getInstance()->SetEquipItemInfo(item);
+    game().SetEquipItemInfo(item);
     return item;
 }

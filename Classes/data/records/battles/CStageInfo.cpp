@@ -23,9 +23,8 @@ void CStageInfo::setClearedStage(const Value& json) {
 }
 
 void CStageInfo::winStage() {
-    auto* tables = GameDataManager::getInstance();
-    int lastStage = tables->getStageDestoryCount(chapter);
-    int lastChapter = tables->getChapterDestoryCount() - 1;
+    int lastStage = tables().getStageDestoryCount(chapter);
+    int lastChapter = tables().getChapterDestoryCount() - 1;
     bool isNew = chapter == lastClearedChapter + 1 && stageNumber > clearedStageCount && stageNumber <= lastStage;
     if (!isNew) return;
 
@@ -42,7 +41,7 @@ void CStageInfo::winStage() {
 }
 
 void CStageInfo::winDefenceStage() {
-    if (stageNumber < GameDataManager::getInstance()->getStageDefenceCount())
+    if (stageNumber < tables().getStageDefenceCount())
         clearedDefenceStages = std::max(clearedDefenceStages, stageNumber);
 }
 
@@ -56,14 +55,14 @@ static std::vector<_WAR_UNIT_INFO> unitsOf(const Value& list) {
         unit.level = entry["LV"].toInt();
         unit.grade = entry["Rank"].toInt();
         logLine("starmy = %d %d %d ", unit.armyId, unit.grade, unit.level);
-        CGlobalData::getInstance()->SetArmyBattleInfo(unit);
+        game().SetArmyBattleInfo(unit);
     }
     return units;
 }
 
 int CStageInfo::actionPointCost(const Value& stage) {
     int price = stage["NeedActivePoint"].toInt();
-    float discount = CGlobalData::getInstance()->getBurningTimeValue(EBurningTimeType::ActionPointDiscount);
+    float discount = game().getBurningTimeValue(EBurningTimeType::ActionPointDiscount);
     auto points = static_cast<float>(price);
     return discount > 0 ? std::max(static_cast<int>(points - discount * points), 0) : price;
 }

@@ -13,8 +13,8 @@ bool CHeroFormationInfo::operator==(const CHeroFormationInfo& other) const {
 }
 
 void CHeroFormationInfo::resetFormationInfo() {
-    if (const kelMorOfficeLayer* office = CGlobalData::getInstance()->officeLayer) heroId = office->heroId;
-    const Value& defense = GameDataManager::getInstance()->getHeroDefenseInfoData();
+    if (const kelMorOfficeLayer* office = game().officeLayer) heroId = office->heroId;
+    const Value& defense = tables().getHeroDefenseInfoData();
     plunderTime = defense["PlunderTime"]["Min"].toInt();
     wallHP = defense["WallHP"]["Min"].toInt();
 }
@@ -32,10 +32,9 @@ void CArmyFormationInfo::applyRandomSummonSequence() {
 }
 
 void CArmyFormationInfo::summonMissingArmies() {
-    const CGlobalData* game = CGlobalData::getInstance();
     for (int slot : {5, 6, 7, 8, 9, 0, 1, 2, 3, 4}) {
         int place = findSummonSequenceIndex();
-        bool isUsable = game->defenseSlotOpen[slot] && game->defenseArmySlots[slot];
+        bool isUsable = game().defenseSlotOpen[slot] && game().defenseArmySlots[slot];
         if (place >= 0 && isUsable && !isReadySummonSequence(slot)) summonSequence[place] = slot;
     }
 }

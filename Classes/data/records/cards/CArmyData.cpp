@@ -41,10 +41,10 @@ void CArmyData::read(ByteReader& reader) {
     for (int i = 0; i < 4; ++i) equipSlotRecords[i] = {.slot = i + 1, .itemKey = reader.read<int64_t>()};
 }
 
-void CArmyData::setArmyNeedExp() { needExp = CGlobalData::getInstance()->GetArmyEnchantInfo(armyId, grade, level).exp; }
+void CArmyData::setArmyNeedExp() { needExp = game().GetArmyEnchantInfo(armyId, grade, level).exp; }
 
 void CArmyData::setAttType(int army) {
-    if (const ArmyRow* row = GameDataManager::getInstance()->armyRows()->army(army)) soldierType = row->soldierType;
+    if (const ArmyRow* row = tables().armyRows()->army(army)) soldierType = row->soldierType;
 }
 
 void CArmyData::ArmyLevelUp(int64_t totalExp) {
@@ -70,10 +70,10 @@ void CArmyData::updateArmy() { CWebClient::getInstance()->UpdateArmyCard(this); 
 
 void CArmyData::removeEquipItems() {
     for (const auto& item : wornItems)
-        if (item) CGlobalData::getInstance()->equipItems.remove(item);
+        if (item) game().equipItems.remove(item);
 }
 
 bool CArmyData::isReadySummonSequence() const {
-    const auto& sequence = CGlobalData::getInstance()->summonFormation->summonSequence;
+    const auto& sequence = game().summonFormation->summonSequence;
     return defenseSlot >= 1 && defenseSlot <= static_cast<int>(sequence.size()) && sequence[defenseSlot - 1] >= 0;
 }

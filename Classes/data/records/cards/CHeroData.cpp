@@ -11,8 +11,7 @@ void CHeroData::initData(int hero, int heroLevel) {
     heroId = hero;
     level = heroLevel;
     isCurrent = false;
-    if (updateMaxActingPoints())
-        lastActingTime = stringToGAME_TIME(GameDataManager::getInstance()->getHeroData(hero)["UseActingTime"].text());
+    if (updateMaxActingPoints()) lastActingTime = stringToGAME_TIME(tables().getHeroData(hero)["UseActingTime"].text());
 }
 
 void CHeroData::read(ByteReader& reader) {
@@ -29,7 +28,7 @@ void CHeroData::read(ByteReader& reader) {
 }
 
 bool CHeroData::updateMaxActingPoints() {
-    const Value& hero = GameDataManager::getInstance()->getHeroData(heroId);
+    const Value& hero = tables().getHeroData(heroId);
     if (hero.empty()) return false;
     maxActingPoints = hero["Acting"]["MaxActing"].toInt() + level - 1;
     return true;
@@ -37,7 +36,7 @@ bool CHeroData::updateMaxActingPoints() {
 
 void CHeroData::updateHeroData() {
     constexpr int firstStepWithOwnHeroes = 524;
-    const auto& tutorial = CGlobalData::getInstance()->tutorialInfo;
+    const auto& tutorial = game().tutorialInfo;
     if (tutorial->isRunning && tutorial->step < firstStepWithOwnHeroes) return;
     CWebClient::getInstance()->UpdateHeroCard(this);
 }

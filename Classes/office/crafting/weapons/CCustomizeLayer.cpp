@@ -68,7 +68,7 @@ bool CCustomizeLayer::initWithItem(CEquipItem* item, CArmyData* army) {
 // ---- What it shows
 
 const Value& CCustomizeLayer::tier() const {
-    return GameDataManager::getInstance()->getItemOptionTierData(equipItem_->location)[equipItem_->grade];
+    return tables().getItemOptionTierData(equipItem_->location)[equipItem_->grade];
 }
 
 ResourceAmount CCustomizeLayer::crestCost() const { return {tier()["type"].toInt(), tier()["value"].toInt()}; }
@@ -89,8 +89,7 @@ void CCustomizeLayer::showOption(const Row& row, bool isSelected) {
     const _stItem_option& option = *std::ranges::find(equipItem_->options, row.index, &_stItem_option::index);
     const Value& kind = optionKindOf(option.optionType);
     auto percent = static_cast<float>(option.minValue);
-    if (armyData_)
-        percent *= GameDataManager::getInstance()->getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
+    if (armyData_) percent *= tables().getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
 
     Color4 color = option.maxValue >= kind["MaxValue"].toInt() ? bestColor : usualColor;
     auto* title = Layouts::part<TextWidget>(row.node, "OptionText");

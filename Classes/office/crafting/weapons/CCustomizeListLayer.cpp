@@ -31,8 +31,7 @@ RefPtr<CCustomizeListLayer> CCustomizeListLayer::create() {
 bool CCustomizeListLayer::initWithOptions() {
     if (!initWithLayout("CustomizeListLayer", BackCode::CustomisingList)) return false;
     std::multimap<int, Value> kinds;
-    for (const auto& [key, kind] : GameDataManager::getInstance()->getWeaponOptionData().entries())
-        kinds.emplace(Value(key).toInt(), kind);
+    for (const auto& [key, kind] : tables().getWeaponOptionData().entries()) kinds.emplace(Value(key).toInt(), kind);
 
     Vec2 base = part("BaseNode")->position();
     float columnWidth = part("RightNode")->position().x - base.x, rowHeight = base.y - part("BottomNode")->position().y;

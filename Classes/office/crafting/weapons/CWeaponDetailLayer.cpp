@@ -17,7 +17,7 @@ bool CWeaponDetailLayer::initWithWeapon(const Value& weaponInfo) {
 
     // Only the Korean message begins with the rank.
     bool namesRank = CLocalizable::getInstance()->language() == Language::Korean;
-    std::string rank = namesRank ? formatted("'%s'", CLocalizable::localizable(lookOfWeapon(weaponInfo).textKey)) : "";
+    std::string rank = namesRank ? formatted("'%s'", localizable(lookOfWeapon(weaponInfo).textKey)) : "";
     auto* message = part<TextWidget>("MessageText");
     message->setVisible(false);
     _putStrRich(this, message->position().x, message->position().y,

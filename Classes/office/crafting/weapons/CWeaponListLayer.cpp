@@ -25,8 +25,8 @@ namespace {
 void showWeapon(Node* card, const Value& weapon) {
     const RankLook& look = lookOfWeapon(weapon);
     bool isLegend = weapon["Rank"].toInt() == 2;
-    const Value& item = GameDataManager::getInstance()->getItemData(weapon["ID"].toInt());
-    part<TextWidget>(card, "NameText")->setText(CLocalizable::localizable(item["Name"].text()));
+    const Value& item = tables().getItemData(weapon["ID"].toInt());
+    part<TextWidget>(card, "NameText")->setText(localizable(item["Name"].text()));
     part<TextWidget>(card, "NameText")->label()->setTextColor(look.color);
     part<Sprite>(card, "LightSprite")->setVisible(!isLegend);
     part<Sprite>(card, "LightSprite")->setColor(look.color.rgb());

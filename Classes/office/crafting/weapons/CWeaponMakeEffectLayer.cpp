@@ -59,7 +59,7 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
     if (!CPopupLayer::init() || !baseItem) return false;
     weaponInfo_ = weaponInfo;
     baseItem_ = baseItem;
-    if (const auto& items = CGlobalData::getInstance()->equipItems; !items.empty()) madeItem_ = items.back();
+    if (const auto& items = game().equipItems; !items.empty()) madeItem_ = items.back();
     sheets_.load({"compound_imgs.plist", "WeaponLayer_Texture_01.plist"});
 
     // The stage shakes, so the black must not be its own.
@@ -80,14 +80,14 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
     fillResource(part<Node>(forge, "ResourceNode_01"), resources[0]);
     fillResource(part<Node>(forge, "ResourceNode_02"), resources[resources.size() - 1]);
     part<Button>(forge, "OKButton")->setClickHandler({this, &CWeaponMakeEffectLayer::didTouchOKButton});
-    BackManager::getShared()->locked = true;
+    backKey().locked = true;
     return true;
 }
 
 void CWeaponMakeEffectLayer::fillWeaponCard(Node* card, std::string_view nameKey, std::string_view picture) {
     const WeaponLayer::RankLook& look = WeaponLayer::lookOfWeapon(weaponInfo_);
-    part<TextWidget>(card, "RankText")->setText(CLocalizable::localizable(look.textKey));
-    part<TextWidget>(card, "NameText")->setText(CLocalizable::localizable(nameKey));
+    part<TextWidget>(card, "RankText")->setText(localizable(look.textKey));
+    part<TextWidget>(card, "NameText")->setText(localizable(nameKey));
     part<Sprite>(card, "WeaponSprite")->setFrame(GetPicture(picture));
     part<ImageView>(card, "FrameImageView")->setPicture(rank().framePicture);
     for (const char* name : {"RankText", "NameText"}) part<Node>(card, name)->setColor(look.color.rgb());
@@ -96,9 +96,9 @@ void CWeaponMakeEffectLayer::fillWeaponCard(Node* card, std::string_view nameKey
 
 void CWeaponMakeEffectLayer::fillResource(Node* node, const Value& resource) {
     int id = resource["IntegerID"].toInt(), needed = resource["Count"].toInt();
-    int owned = CGlobalData::getInstance()->GetResource(id);
-    const Value& row = GameDataManager::getInstance()->getResourceData(id);
-    part<TextWidget>(node, "NameText")->setText(CLocalizable::localizable(row["name"].text()));
+    int owned = game().GetResource(id);
+    const Value& row = tables().getResourceData(id);
+    part<TextWidget>(node, "NameText")->setText(localizable(row["name"].text()));
     part<TextWidget>(node, "PageText")->setText(formatted("/%d", owned));
     TextWidget* count = part<TextWidget>(node, "CountText");
     count->setText(formatted("%d", needed));
@@ -177,8 +177,7 @@ void CWeaponMakeEffectLayer::drawMadeWeapon() {
     RefPtr<Node> card = Layouts::load("WeaponResourceNode");
     if (!card) return;
     int id = weaponInfo_["ID"].toInt();
-    fillWeaponCard(card, GameDataManager::getInstance()->getItemData(id)["Name"].text(),
-                   formatted("Mitem_%05d.png", id));
+    fillWeaponCard(card, tables().getItemData(id)["Name"].text(), formatted("Mitem_%05d.png", id));
     card->setName("MadeWeapon");
     card->setPosition(517.83f, 542.47f);
     card->setVisible(false);
@@ -191,7 +190,7 @@ void CWeaponMakeEffectLayer::drawMadeWeapon() {
 
 void CWeaponMakeEffectLayer::didTouchOKButton() {
     if (std::exchange(isFinishing_, true)) return;
-    BackManager::getShared()->locked = false;
+    backKey().locked = false;
     Director::runLater({this, &CWeaponMakeEffectLayer::finishWeaponMakeEffect});
 }
 

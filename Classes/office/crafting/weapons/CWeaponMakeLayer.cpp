@@ -64,11 +64,11 @@ bool CWeaponMakeLayer::initWithWeapon(const Value& weaponInfo, int heroId) {
 // ---- What it shows
 
 void CWeaponMakeLayer::drawFacts(int heroId) {
-    const Value& item = GameDataManager::getInstance()->getItemData(weaponInfo_["ID"].toInt());
+    const Value& item = tables().getItemData(weaponInfo_["ID"].toInt());
     const RankLook& look = lookOfWeapon(weaponInfo_);
     auto say = [this](std::string_view name, std::string_view key) {
         auto* text = part<TextWidget>(name);
-        text->setText(CLocalizable::localizable(key));
+        text->setText(localizable(key));
         return text->label();
     };
     say("WeaponNameText", item["Name"].text())->setTextColor(look.color);

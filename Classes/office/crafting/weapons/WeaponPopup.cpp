@@ -55,8 +55,8 @@ void showRankMark(Node* icon, const Value& weapon, float scale) {
 
 void showCost(Node* icon, const ResourceAmount& cost) {
     using Layouts::part;
-    const Value& item = GameDataManager::getInstance()->getResourceData(cost.id);
-    part<TextWidget>(icon, "NameText")->setText(CLocalizable::localizable(item["name"].text()));
+    const Value& item = tables().getResourceData(cost.id);
+    part<TextWidget>(icon, "NameText")->setText(localizable(item["name"].text()));
     part<Sprite>(icon, "RankSprite")->showFrame(formatted("ui_resourceItem_grade%02d.png", item["grade"].toInt()));
     part<Button>(icon, "IconButton")->setPictures(item["img"].text());
     part<TextWidget>(icon, "PageText")->setText(CommaNumber(cost.count, "/"));
@@ -77,9 +77,7 @@ bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback
 
 // ---- Options
 
-const Value& optionKindOf(int type) {
-    return GameDataManager::getInstance()->getWeaponOptionData()[formatted("%03d", type)];
-}
+const Value& optionKindOf(int type) { return tables().getWeaponOptionData()[formatted("%03d", type)]; }
 
 std::string iconOfOption(const Value& kind) {
     return formatted("Images/WeaponLayer/08_specialitem_character%02d.png", kind["OptionIconType"].toInt());

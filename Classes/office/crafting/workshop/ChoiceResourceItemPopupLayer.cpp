@@ -17,11 +17,11 @@ constexpr TextStyle titleStyle{.size = 27, .color = {255, 250, 55}};
 constexpr TextStyle nameStyle{.size = 18, .color = {208, 157, 102}, .align = Align::Left};
 
 Node* drawMaterial(Node* card, const ResourceAmount& material, int y) {
-    const Value& item = GameDataManager::getInstance()->getResourceData(material.id);
+    const Value& item = tables().getResourceData(material.id);
     Node* row = drawPanel(card, "08_item_pop_itembox.png", {34, 28, 1, 1}, {201, 0}, placeOn(card, center, y));
     Node* icon = drawSprite(row, item["img"].text(), {.x = 31, .y = whole(row->height() / 2 + 1)});
     icon->setScale(std::min(0.8f, (row->height() - 8) / std::max(icon->height(), 1.0f)));
-    _putTextScale(row, 61, 38, CLocalizable::localizable(item["name"].text()), nameStyle, 132);
+    _putTextScale(row, 61, 38, localizable(item["name"].text()), nameStyle, 132);
     _putStr(row, 61, 16, std::to_string(material.count), {.size = 16, .align = Align::Left});
     return row;
 }
@@ -49,7 +49,7 @@ void ChoiceResourceItemPopupLayer::drawCard(const Value& recipe, int index, int 
     constexpr int firstRowY = 243;
     Node* card =
         drawPanel(contentNode(), "08_item_pop_bg.png", {35, 55, 1, 1}, {cardWidth, 333}, placeOn(this, x, 342));
-    _putTextScale(card, center, 302, CLocalizable::localizable(recipe["Title"].text()), titleStyle, 204);
+    _putTextScale(card, center, 302, localizable(recipe["Title"].text()), titleStyle, 204);
 
     int y = firstRowY;
     for (const ResourceAmount& material : Office::materialsOf(recipe)) {
@@ -59,7 +59,7 @@ void ChoiceResourceItemPopupLayer::drawCard(const Value& recipe, int index, int 
     }
 
     auto choose = [this, index] {
-        CGlobalData::getInstance()->PlayEffect(Effect::Button);
+        game().PlayEffect(Effect::Button);
         selectCallback(index);
         close();
     };

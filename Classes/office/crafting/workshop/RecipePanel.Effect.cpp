@@ -32,7 +32,7 @@ void RecipePanel::beginEffect() {
     block_.emplace(this);
     if (button_) button_->removeFromParent();
     magicCircle_->play(0, "animation", true);
-    CGlobalData::getInstance()->PlayEffect(materials_.size() == 1 ? oneMaterialSound : manyMaterialsSound);
+    game().PlayEffect(materials_.size() == 1 ? oneMaterialSound : manyMaterialsSound);
 }
 
 void RecipePanel::shrinkAway(Node* node, float delay) {

@@ -31,7 +31,7 @@ constexpr TextStyle priceStyle{.size = 27, .outline = {76, 38, 24}, .kerning = 4
 constexpr TextStyle tooDearStyle{
     .size = 27, .color = {244, 54, 16}, .outline = {32, 32, 32}, .kerning = 4, .align = Align::Right};
 
-const Value& rowOfItem(int id) { return GameDataManager::getInstance()->getResourceData(id); }
+const Value& rowOfItem(int id) { return tables().getResourceData(id); }
 
 }  // namespace
 
@@ -217,7 +217,7 @@ void RecipePanel::drawComposeButton() {
     button_ = button->parent();
     if (RefPtr<Sprite> gold = GetItemIcon(Icon::Gold)) drawSprite(button, gold, {.x = 35, .scale = 15.0f / 22});
     _putTextScale(button, button->width() - 14, center,
-                  formatted("%s %s", CommaNumber(price()), CLocalizable::localizable(kind_.captionKey)),
+                  formatted("%s %s", CommaNumber(price()), localizable(kind_.captionKey)),
                   price() <= game().GetGold() ? priceStyle : tooDearStyle, button->width() - 68);
     if (possibleCount() > 0) return;
     button->setEnabled(false);
@@ -226,7 +226,7 @@ void RecipePanel::drawComposeButton() {
 
 void RecipePanel::ButtonCB() {
     if (!targetSlot_ || block_) return;
-    if (possibleCount() < count_) return game().NoticeMessage(CLocalizable::localizable("ResourceItemComposeNode_001"));
+    if (possibleCount() < count_) return game().NoticeMessage(localizable("ResourceItemComposeNode_001"));
     game().PlayEffect(Effect::Button);
     int64_t missing = price() - game().GetGold();
     if (missing > 0) return game().drawNeedBuyPopup({this, &RecipePanel::ButtonCB}, leaveCallback, Lack::Gold, missing);

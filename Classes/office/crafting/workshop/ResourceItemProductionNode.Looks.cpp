@@ -71,21 +71,19 @@ void ResourceItemProductionNode::drawMachine() {
 }
 
 void ResourceItemProductionNode::drawProductInfo() {
-    const GameDataManager& tables = *GameDataManager::getInstance();
-    const Value& recipe = tables.getMakeResourceData(age_);
+    const Value& recipe = tables().getMakeResourceData(age_);
     _putTextScale(body_, 276, 430, productionTimeText(recipe["maketime"].toInt()), durationStyle, 250);
 
     constexpr int iconX = 76;
     int y = 368;
     for (const Value& product : recipe["item"].items()) {
-        const Value& item = tables.getResourceData(productIdOf(product, game().civil));
+        const Value& item = tables().getResourceData(productIdOf(product, game().civil));
         if (item.empty()) continue;
         drawSprite(body_, item["img"].text(), {.x = iconX, .y = y, .scale = 0.55f});
-        _putTextScale(body_, iconX + 41, y + 11, CLocalizable::localizable(item["name"].text()), productStyle, 165);
-        _putTextScale(
-            body_, iconX + 41, y - 14,
-            formatted(CLocalizable::localizable("ResourceItemProductionNode_004"), product["itemCount"].toText()),
-            amountStyle.colored(ageColors[age_ - 1]), 165);
+        _putTextScale(body_, iconX + 41, y + 11, localizable(item["name"].text()), productStyle, 165);
+        _putTextScale(body_, iconX + 41, y - 14,
+                      formatted(localizable("ResourceItemProductionNode_004"), product["itemCount"].toText()),
+                      amountStyle.colored(ageColors[age_ - 1]), 165);
         y -= 65;
     }
 }
@@ -192,8 +190,7 @@ void ResourceItemProductionNode::drawLock() {
     SetAllChildrenColor({50, 50, 50}, this);
     auto [edge, top] = leftDoor_->contentSize();
     drawSprite(leftDoor_, "ui_resourceItem_lock.png", {.x = edge, .y = top - 197});
-    _putStrRect(leftDoor_, edge, top - 284,
-                formatted(CLocalizable::localizable("ResourceItemProductionNode_005"), age_ + 1),
+    _putStrRect(leftDoor_, edge, top - 284, formatted(localizable("ResourceItemProductionNode_005"), age_ + 1),
                 {.size = 24, .color = {255, 252, 244}}, {258, 100});
 }
 

@@ -69,8 +69,7 @@ ResourceItemProductionNode::~ResourceItemProductionNode() = default;
 
 bool ResourceItemProductionNode::initWithGameAge(int age) {
     age_ = age;
-    leadTime_ =
-        isLesson() ? lessonSeconds : GameDataManager::getInstance()->getMakeResourceData(age)["maketime"].toInt() * 60;
+    leadTime_ = isLesson() ? lessonSeconds : tables().getMakeResourceData(age)["maketime"].toInt() * 60;
     drawMachine();
     timer_->finishCallback = {this, &ResourceItemProductionNode::finishProduction};
     bool isLocked = age >= game().age;
@@ -113,7 +112,7 @@ void ResourceItemProductionNode::onProductionCurrentTime() {
     if (state_ == State::Producing) return;
     int producing = game().getResourceProductionAge();
     if (busyAge() != 0 || (producing != 0 && producing != age_))
-        return game().NoticeMessage(CLocalizable::localizable("ResourceItemProductionNode_000"));
+        return game().NoticeMessage(localizable("ResourceItemProductionNode_000"));
     if (isLesson()) return onProduction(game().GetGameTime());
 
     auto begin = [age = age_, leadTime = leadTime_](int result) {

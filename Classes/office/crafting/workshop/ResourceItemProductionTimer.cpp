@@ -29,8 +29,7 @@ bool ResourceItemProductionTimer::initWithLook(int leadSeconds, Color4 captionCo
 void ResourceItemProductionTimer::drawCaption(Color4 color) {
     constexpr TextStyle style{.align = Align::Left};
     auto row = Node::create();
-    Label* caption =
-        _putStr(row, 0, 0, CLocalizable::localizable("ResourceItemProductionTimer_000"), style.colored(color));
+    Label* caption = _putStr(row, 0, 0, localizable("ResourceItemProductionTimer_000"), style.colored(color));
     // The row has room for the longest time, so that it stands still.
     timeLabel_ = _putStr(row, caption->width() + 5, 0, "3d 33m 33s", style);
     row->setContentSize({caption->width() + timeLabel_->width(), 0});

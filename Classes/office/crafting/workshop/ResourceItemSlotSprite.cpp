@@ -21,7 +21,7 @@ RefPtr<ResourceItemSlotSprite> ResourceItemSlotSprite::createWithResourceID(int 
 }
 
 bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count, bool lack) {
-    const Value& row = GameDataManager::getInstance()->getResourceData(id);
+    const Value& row = tables().getResourceData(id);
     bool isCash = id == Resource::Cash;
     int grade = row["grade"].toInt();
     id_ = id;
@@ -43,7 +43,7 @@ bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count
         icon_ = drawSprite(face, row["img"].text(), {.y = whole(face->height() / 2 - 4)});
     }
     int lift = isCurrency() ? 6 : 0;
-    std::string name{CLocalizable::localizable(id == experienceId ? "kelMorInfoLayer_012" : row["name"].text())};
+    std::string name{localizable(id == experienceId ? "kelMorInfoLayer_012" : row["name"].text())};
     _putTextScale(face, center, 152 + lift, name, {.size = 18, .color = nameColor, .kerning = name.size() < 26 ? 1 : 2},
                   127);
     if (count) countLabel_ = _putStr(face, 126, 43 + lift, "", countStyle, 1);

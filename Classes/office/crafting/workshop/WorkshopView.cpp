@@ -85,7 +85,7 @@ void drawWay(int index) {
     drawSprite(button, formatted("ui_resourceItem_hub_btn0%d_icon.png", index + 1),
                {.x = 12, .y = 98, .anchor = Anchor::bottomLeft});
     drawSprite(button, formatted("ui_resourceItem_hub_btn0%d.png", index + 1), {.x = 173, .y = 139});
-    _putStrRect(button, center, 56, CLocalizable::localizable(ways[index].hintKey), hintStyle, {235, 80});
+    _putStrRect(button, center, 56, localizable(ways[index].hintKey), hintStyle, {235, 80});
 }
 
 // ---- The view

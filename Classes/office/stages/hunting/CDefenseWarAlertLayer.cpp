@@ -34,15 +34,15 @@ bool CDefenseWarAlertLayer::initWithPrice(int price) {
 
 void CDefenseWarAlertLayer::updateState(Node* frame, int price) {
     part<TextWidget>(frame, "TitleText")
-        ->setText(formatted("%s (%d/%d)", CLocalizable::localizable("CDefenseWarAlertLayer_000"),
-                            game().userPoint->buyCount + 1, Office::huntPointsForSale));
+        ->setText(formatted("%s (%d/%d)", localizable("CDefenseWarAlertLayer_000"), game().userPoint->buyCount + 1,
+                            Office::huntPointsForSale));
 
     std::string amount = Utility::CStringFormatter::getCommaString(price);
     auto* priceText = part<TextWidget>(getRootNode(), "PriceText");
     priceText->setText(amount);
     priceText->label()->setLetterSpacing(-3);
     part<TextWidget>(getRootNode(), "DescriptionText")
-        ->setText(formatted(CLocalizable::localizable("CDefenseWarAlertLayer_001"), amount));
+        ->setText(formatted(localizable("CDefenseWarAlertLayer_001"), amount));
 
     if (game().GetCash() >= price) return;
     auto* ok = part<Button>(getRootNode(), "OKButton");

@@ -19,7 +19,7 @@ constexpr TextStyle nameStyle{
     .size = 24, .color = {245, 193, 36}, .outline = {66, 41, 17}, .kerning = 3, .align = Align::Left};
 constexpr TextStyle conditionStyle{.size = 24, .color = {220, 27, 0}, .outline = black, .kerning = 3};
 
-const Value& huntNumber(int number) { return GameDataManager::getInstance()->getStageDefence(number); }
+const Value& huntNumber(int number) { return tables().getStageDefence(number); }
 
 void drawCondition(Node* row, const Value& hunt) {
     constexpr int z = 10;
@@ -39,8 +39,7 @@ void draw_Item(Node* cell, int number) {
     row->setName(formatted("Hunt%d", number));
 
     // A closed row has its condition below the name.
-    _putTextScale(row, 21, row->height() / 2 + (isOpen ? -1 : 20), CLocalizable::localizable(hunt["Name"].text()),
-                  nameStyle, 320, 1);
+    _putTextScale(row, 21, row->height() / 2 + (isOpen ? -1 : 20), localizable(hunt["Name"].text()), nameStyle, 320, 1);
     Vec2 corner = isChosen ? Vec2{560, 16} : Vec2{561, 9};
     drawSprite(row, hunt["BossImageFileName"].text(), {.x = corner.x, .y = corner.y, .anchor = Anchor::bottomRight})
         ->setScale(1, isChosen ? 0.9487f : 1);
@@ -50,8 +49,7 @@ void draw_Item(Node* cell, int number) {
 }  // namespace
 
 std::string CStageTableView::conditionOf(const Value& hunt) {
-    return formatted(CLocalizable::localizable("WAR_OFFICE_HUNTING_002"), hunt["OpenChapter"].toInt(),
-                     hunt["OpenStage"].toInt());
+    return formatted(localizable("WAR_OFFICE_HUNTING_002"), hunt["OpenChapter"].toInt(), hunt["OpenStage"].toInt());
 }
 
 RefPtr<TableCell> CStageTableView::cellAt(TableView* table, int index) {

@@ -47,7 +47,7 @@ bool HuntInfoNode::initWithType(Type type, const Value& stage) {
     drawField(stage);
     drawRewards(stage["Reward"]["Rewards"]);
     drawTimeLimit(stage["TimeAtk"].toInt());
-    drawTitle(type, CLocalizable::localizable(stage["Name"].text()));
+    drawTitle(type, localizable(stage["Name"].text()));
     return true;
 }
 
@@ -78,5 +78,5 @@ void HuntInfoNode::drawTitle(Type type, std::string_view name) {
     Node* bar = drawPanel(this, "hunt_tit_bg_top.png", {}, {530, 0}, {3, 545}, 3);
     bar->setAnchor(Anchor::bottomLeft);
     _putTextScale(bar, 21, center, name, nameStyle, 320);
-    _putStr(bar, 21, -12, CLocalizable::localizable(subtitleKeys[static_cast<int>(type)]), subtitleStyle);
+    _putStr(bar, 21, -12, localizable(subtitleKeys[static_cast<int>(type)]), subtitleStyle);
 }

@@ -32,11 +32,11 @@ constexpr TextStyle questionStyle{.size = 26, .color = {209, 158, 98}};
 bool hasGuild() { return game().guildName.size() > 1 && game().GetPlayerGuildData(); }
 int chosenStageType() { return getSelectedGuildRaidIndex() + 1; }
 bool isRaidOpen() { return CGuildDataManager::getInstance()->getGuildRaidInfoByStageType(chosenStageType()); }
-const Value& chosenRaid() { return GameDataManager::getInstance()->getGuildRaidStageInfo(getSelectedGuildRaidIndex()); }
+const Value& chosenRaid() { return tables().getGuildRaidStageInfo(getSelectedGuildRaidIndex()); }
 
 CAlertPopupLayer* showAlert(EAlertType type, std::string_view messageKey = {}) {
     auto alert = CAlertPopupLayer::create(type);
-    alert->setMessage(messageKey.empty() ? "" : CLocalizable::localizable(messageKey));
+    alert->setMessage(messageKey.empty() ? "" : localizable(messageKey));
     office().addChild(alert, OfficeZ::Alert);
     return alert;
 }
@@ -78,15 +78,14 @@ void HuntingView::goToRaid() {
 void HuntingView::askToOpenRaid() {
     int price = chosenRaid()["Price"].toInt();
     CAlertPopupLayer* alert = showAlert(EAlertType::Question);
-    alert->setTitle(CLocalizable::localizable("kelMorOfficeLayer_134"));
+    alert->setTitle(localizable("kelMorOfficeLayer_134"));
     alert->setOKCallback({this, &HuntingView::openRaid});
 
     Node* message = alert->getMessageText();
-    _putStrRich(
-        message->parent(), message->position().x, message->position().y,
-        formatted(CLocalizable::localizable("kelMorOfficeLayer_135"), Utility::CStringFormatter::getCommaString(price),
-                  CLocalizable::localizable(chosenRaid()["Name"].text())),
-        questionStyle, {700, 0}, 1);
+    _putStrRich(message->parent(), message->position().x, message->position().y,
+                formatted(localizable("kelMorOfficeLayer_135"), Utility::CStringFormatter::getCommaString(price),
+                          localizable(chosenRaid()["Name"].text())),
+                questionStyle, {700, 0}, 1);
 
     if (game().GetPlayerGuildData()->totalCoin >= price) return;
     alert->getOKButton()->setEnabled(false);

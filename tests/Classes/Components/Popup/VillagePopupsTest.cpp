@@ -63,7 +63,7 @@ protected:
 
 TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
     enter("Beginner");
-    riseTo(GameDataManager::getInstance()->GameDataByName(Building::Workshop)["ActiveLevel"].toInt());
+    riseTo(tables().GameDataByName(Building::Workshop)["ActiveLevel"].toInt());
     EXPECT_TRUE(play("wait 1.5\nshot level_up.png\npress LevelUpOKButton\nwait 1\nshot unlocked.png"));
     EXPECT_TRUE(play("press ConfirmButton\ngone GoButton"));
 
@@ -82,7 +82,7 @@ TEST_F(VillagePopups, ALevelUpAnnouncesItsBuildingAndLeadsThere) {
 TEST_F(VillagePopups, ALevelWonInABattleLeadsToItsBuildingToo) {
     enter("Beginner");
     ASSERT_TRUE(play("battle stage 1 1\nstatus play"));
-    game().SetLevelUp(GameDataManager::getInstance()->GameDataByName(Building::GuildHall)["ActiveLevel"].toInt());
+    game().SetLevelUp(tables().GameDataByName(Building::GuildHall)["ActiveLevel"].toInt());
     EXPECT_TRUE(play("rout\npress LeaveButton\npress LevelUpOKButton\npress GoButton\ngone GoButton\nshot hall.png"));
 }
 
@@ -168,7 +168,7 @@ TEST_F(VillagePopups, LimitsAreMetWithoutAskingTheServer) {
 
 TEST_F(VillagePopups, TooLittleCashForActionPointsLeadsToTheShop) {
     enter("Veteran");
-    game().SetCash(GameDataManager::getInstance()->getActingNeedCash(0) - 1);
+    game().SetCash(tables().getActingNeedCash(0) - 1);
     EXPECT_TRUE(play("open 95\nwait 0.5\npress BuyButton\nwait 0.5\nasked ChargeCardAP 0\npress OtherButton"));
     EXPECT_TRUE(play("gone Bought today: *\nwait 1.5\nback\nwait 1.5\npress FriendButton\nexpect GiveAllButton"));
 }

@@ -32,10 +32,10 @@ TEST_F(ControlsTest, APauseStopsClockAndUnitsUntilTheBattleGoesOn) {
 
 TEST_F(ControlsTest, TheBackKeyClosesAQuestionAndWaitsWhileItIsLocked) {
     open();
-    BackManager::getShared()->locked = true;
+    backKey().locked = true;
     battle->doBackKey();
     EXPECT_EQ(battle->battleStatus, BattleStatus::Play);
-    BackManager::getShared()->locked = false;
+    backKey().locked = false;
 
     ASSERT_TRUE(battle->pauseForQuestion());
     battle->addChild(Utility::CAlertPopupLayer::create(Utility::EAlertType{2}), 0, battle->questionTag);

@@ -170,7 +170,7 @@ TEST_F(SectorsTest, AStagesArmyMarchesOnWithoutItsConditionsToTheBoss) {
         killEnemies();
         ASSERT_TRUE(playUntil(BattleStatus::SectorChange));
         EXPECT_FALSE(canPress("PauseButton"));
-        EXPECT_TRUE(BackManager::getShared()->ignoresKey());
+        EXPECT_TRUE(backKey().ignoresKey());
         ASSERT_TRUE(playUntil(BattleStatus::Ready));
         EXPECT_LT(soldier->position().x, 10);
         ASSERT_TRUE(playUntil(BattleStatus::Play));
@@ -179,7 +179,7 @@ TEST_F(SectorsTest, AStagesArmyMarchesOnWithoutItsConditionsToTheBoss) {
         EXPECT_GT(battle->myHero->position().x, 50);
         EXPECT_FALSE(livingArmies(Side::Enemy).empty());
         EXPECT_TRUE(canPress("PauseButton"));
-        EXPECT_FALSE(BackManager::getShared()->ignoresKey());
+        EXPECT_FALSE(backKey().ignoresKey());
     }
     killEnemies();
     EXPECT_TRUE(playUntil([&] {

@@ -7,7 +7,7 @@ class EveryCardTest : public SkillTest {
 protected:
     static std::vector<int> fighters() {
         std::vector<int> ids;
-        for (const auto& [key, army] : GameDataManager::getInstance()->getArmyAllData().entries()) {
+        for (const auto& [key, army] : tables().getArmyAllData().entries()) {
             int id = std::stoi(key.substr(3));
             bool isSpiritOrBlock = (id >= 2000 && id < 3000) || id >= 5000;
             if (!isSpiritOrBlock) ids.push_back(id);

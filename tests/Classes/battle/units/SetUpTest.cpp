@@ -57,12 +57,12 @@ TEST_F(UnitSetUpTest, ArmiesGetAShareOfTheirEquipmentAndHeroesAllOfIt) {
     _WAR_UNIT_INFO card = cardOf(4);
     card.attSpeed = 2;
     card.itemKeys = {7, 8};
-    const auto* tables = GameDataManager::getInstance();
     CBattleUnit* unit = addArmy(card, Side::Enemy, 900);
     EXPECT_EQ(unit->attack - card.attack,
-              static_cast<int>(800 * tables->getArmyEquipPlusValue(ArmyClass::Normal, "AP")));
+              static_cast<int>(800 * tables().getArmyEquipPlusValue(ArmyClass::Normal, "AP")));
     EXPECT_GT(unit->attack, card.attack);
-    EXPECT_FLOAT_EQ(unit->ability(Ability::LifeSteal), 10 * tables->getArmyEquipPlusValue(ArmyClass::Normal, "Option"));
+    EXPECT_FLOAT_EQ(unit->ability(Ability::LifeSteal),
+                    10 * tables().getArmyEquipPlusValue(ArmyClass::Normal, "Option"));
 
     int64_t bare = addHero(2, Side::Enemy, 900)->attack;
     game->matchData->heroEquips = {{1, 7}};
@@ -98,7 +98,7 @@ TEST_F(UnitSetUpTest, AHeroWithFourSkillsBeginsInMelee) {
 }
 
 TEST_F(UnitSetUpTest, AGateHasTheStrengthOfItsLevelOrOfTheLastOne) {
-    const Value& hps = GameDataManager::getInstance()->GameDataByName(5004)["Hp"];
+    const Value& hps = tables().GameDataByName(5004)["Hp"];
     for (auto [level, given, hp] :
          {std::tuple{2, 0, hps[2].toInt()}, {999, 0, hps.items().back().toInt()}, {2, 5, 5}}) {
         auto gate = make<CBattleUnit>();

@@ -80,9 +80,7 @@ void ReplyTest::reply(Command command, int result, std::string_view json) {
     requests.answer(command, result, document);
 }
 
-int ReplyTest::counted(QUEST_TYPE type) {
-    return CGlobalData::getInstance()->missions.find(questCounting(type))->progress;
-}
+int ReplyTest::counted(QUEST_TYPE type) { return ::game().missions.find(questCounting(type))->progress; }
 
 void ReplyTest::addQuest(int id, QUEST_TYPE type, PERIOD_TYPE period, int goal) {
     Value quest =

@@ -70,7 +70,7 @@ TEST_F(OfficeShowsTest, MaterialsStandInCentredRowsOfFive) {
     effect->drawArmyLevelUpEffect();
     EXPECT_EQ(placesOf("MaterialCard"),
               (std::vector<Vec2>{{350, 522}, {495, 522}, {640, 522}, {785, 522}, {930, 522}, {640, 370}}));
-    EXPECT_TRUE(BackManager::getShared()->locked);
+    EXPECT_TRUE(backKey().locked);
 }
 
 TEST_F(OfficeShowsTest, BreakingDownEndsOnceAndLeavesNothingAlsoWithoutCardsOrTargets) {
@@ -85,7 +85,7 @@ TEST_F(OfficeShowsTest, BreakingDownEndsOnceAndLeavesNothingAlsoWithoutCardsOrTa
     };
     crack({});
     EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(BackManager::getShared()->locked);
+    EXPECT_FALSE(backKey().locked);
 
     crack({1, 2});
     ASSERT_EQ(all("ShootingStar").size(), 1u);
@@ -119,7 +119,7 @@ TEST_F(OfficeShowsTest, ANobleIsRevealedAlsoByAnAnimationWithoutEvents) {
 }
 
 TEST_F(OfficeShowsTest, AMadeWeaponIsHandedOverOnceWheneverOKComes) {
-    const Value& weapon = GameDataManager::getInstance()->getCustomizeWeaponData()["ID_001"]["America"][0];
+    const Value& weapon = tables().getCustomizeWeaponData()["ID_001"]["America"][0];
     CEquipItem* newest = game().equipItems.back();
     for (const char* lines : {"wait 1", "expect MadeWeapon\nwait 2"}) {
         auto effect = EffectLayer::CWeaponMakeEffectLayer::create(weapon, item(3));
@@ -127,10 +127,10 @@ TEST_F(OfficeShowsTest, AMadeWeaponIsHandedOverOnceWheneverOKComes) {
         effect->startWeaponMakeEffect();
         village->addChild(effect, 4'000'000);
         ASSERT_TRUE(play(lines));
-        EXPECT_TRUE(BackManager::getShared()->locked);
+        EXPECT_TRUE(backKey().locked);
         effect->didTouchOKButton();
         effect->didTouchOKButton();
-        EXPECT_FALSE(BackManager::getShared()->locked);
+        EXPECT_FALSE(backKey().locked);
         ASSERT_TRUE(play("gone OKButton"));
     }
     EXPECT_EQ(ends, 2);

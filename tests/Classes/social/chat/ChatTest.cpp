@@ -69,14 +69,14 @@ TEST_F(ChatTest, LinesAreWordedByWhoSpeaksAndWhere) {
     EXPECT_EQ(lineOf(5, other, ChatLayerType::Guild).plain, "");
     EXPECT_EQ(lineOf(6, other, ChatLayerType::Guild).plain, "[Guild] Ann: <img=\"x\">");
     EXPECT_EQ(lineOf(6, R"({"Name":"Veteran","Message":"%s"})").marked,
-              CLocalizable::localizable("ChatManager_003") + "<literal>Veteran: %s</literal></color>");
+              localizable("ChatManager_003") + "<literal>Veteran: %s</literal></color>");
     EXPECT_EQ(lineOf(7, R"({"title":"T","message":"a\\nb"})", ChatLayerType::Guild).plain, "[T] a\nb");
 }
 
 TEST_F(ChatTest, DrawsNameTheirPrizeAndRareOnesShine) {
-    const Value& tables = GameDataManager::getInstance()->getArmyData(2)["Name"];
+    const Value& names = tables().getArmyData(2)["Name"];
     EXPECT_EQ(draw(0, 2, 4).marked, "<literal><<u></literal> has a new treasure: <color=0xfc0d1bff>" +
-                                        tables[4].text() + "</color> (Army draw)!");
+                                        names[4].text() + "</color> (Army draw)!");
     EXPECT_NE(draw(0, 2, 5).marked.find("0xfbf320ff"), std::string::npos);
     EXPECT_TRUE(draw(2, 501, 7).plain.starts_with("<u> has a new treasure: High Noble "));
     for (auto [id, grade] : {std::pair{501, 5}, {501, 9}, {501, INT_MIN}, {2, -1}, {2, 99}, {-7, 1}})

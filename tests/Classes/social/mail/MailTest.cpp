@@ -79,7 +79,7 @@ TEST_F(MailTest, ReceivingAllGoesInFivesAndLeavesGoldThatDoesNotFit) {
         expect Received: Gold x200
         expect 1/200
         agree)"));
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Mail);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Mail);
 }
 
 TEST_F(MailTest, ARefusalKeepsTheMailAndARefusedBatchEndsTheSession) {
@@ -109,7 +109,7 @@ TEST_F(MailTest, ActionPointsWaitForAHero) {
 TEST_F(MailTest, AFullInventoryWarnsAndSendsNothing) {
     open({{.gift = Mail::ArmyDraw, .subType = 2, .amount = 60}});
     EXPECT_TRUE(play("press ReceiveButton701\nwait 0.5\nback\nwait 0.5"));
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Mail);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Mail);
     EXPECT_TRUE(
         play("press ReceiveButton701\nwait 0.5\npress OKButton\nview 2\ngone ReceiveAllButton\n"
              "asked ReceiveMailItem 0"));

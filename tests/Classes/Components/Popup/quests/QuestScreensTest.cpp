@@ -142,7 +142,7 @@ TEST_F(QuestScreensTest, TheSpecialCalendarsStampTheirOwnDay) {
         EXPECT_FALSE(closed);
         ASSERT_TRUE(play("wait 0.4"));
         EXPECT_TRUE(closed);
-        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::None);
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
     }
 }
 
@@ -188,7 +188,7 @@ TEST_P(ShortcutTest, LeadsToItsScreen) {
     EXPECT_TRUE(play(formatted("gone ChapterButton1\n%s\nwait 1.5", GetParam().arrives)));
     if (GetParam().building) {
         EXPECT_EQ(game().GetSelectedObject(game().selectedObject)->objectId(), GetParam().building);
-        EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::BuildingUpgrade);
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::BuildingUpgrade);
     }
 }
 

@@ -117,7 +117,7 @@ TEST_F(SettingsTest, TheCreditsPassRestUnderAFingerAndCloseByTheKey) {
     ASSERT_TRUE(play("drag 300 300 300 300 10\nwait 25\npatience 0.1\nexpect CreditLayer\nwait 2\ngone CreditLayer"));
     EXPECT_EQ(CSoundManager::getInstance()->currentMusic(), ofVillage);
     EXPECT_TRUE(play("patience 2\npress SettingsButton\npress CreditsButton\nwait 1\nback\ngone CreditLayer"));
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::None);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
 }
 
 TEST_F(SettingsTest, ACodeMovesTheAccount) {
@@ -164,7 +164,7 @@ TEST_F(SettingsTest, AnOldCodeIsTooLate) {
              "press RightChoiceButton\npress ConfirmButton\npress CodeBox"));
     EXPECT_TRUE(play("type " + issuedCode() +
                      "\npress SendCodeButton\nexpect Too late\npress ConfirmButton\ngone interLockPop"));
-    EXPECT_EQ(BackManager::getShared()->checkSubSeq(), BackCode::Settings);
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Settings);
 }
 
 TEST_F(SettingsTest, WithoutAnAccountTheLinkOffersToSignIn) {
