@@ -54,6 +54,10 @@ enum class Deed {
     CreviceEntered,
 };
 
+/// A rank, from 0 on, has the crests of the three civilisations and then an essence, which counts as a fourth.
+constexpr int essence = 4;
+constexpr int crestId(int civil, int rank = 0) { return 3 + civil + 4 * rank; }
+
 /// The first record of a list whose field has a value, or none: `findBy(account.heroes, &Hero::id, 3)`.
 auto* findBy(auto& list, auto field, const auto& value) {
     auto found = std::ranges::find(list, value, field);

@@ -37,15 +37,23 @@ std::optional<std::vector<Army>> useUp(Account& account, const std::vector<int64
 
 // ---- Room, sale and disassembly
 
-Answer buyRoom(const Question&, World& world) {
-    Account& account = world.account;
+/// Cards and each kind of item begin with the same room, and each next block has its price.
+Answer sellRoom(int& room, Packed answer, World& world) {
     const Value& offer = world.tables["SHOPDAT"]["ExtraSlotPrice"];
     int block = offer["PlusSlotCount"].toInt();
-    int purchases = (account.armyRoom - AccountData().armyRoom) / block;
+    int purchases = (room - AccountData().armyRoom) / block;
     if (purchases >= offer["Prices"].size()) return refused();
-    if (!account.spend(Currency::Cash, offer["Prices"][purchases].toInt())) return refused(Result::TooPoor);
-    account.armyRoom += block;
-    return Packed().i64(account.cash).u8(account.armyRoom);
+    if (!world.account.spend(Currency::Cash, offer["Prices"][purchases].toInt())) return refused(Result::TooPoor);
+    room += block;
+    return answer.i64(world.account.cash).u8(room);
+}
+
+Answer buyArmyRoom(const Question&, World& world) { return sellRoom(world.account.armyRoom, Packed(), world); }
+
+Answer buyItemRoom(const Question& question, World& world) {
+    int kind = question.number("kind");
+    if (kind < 1 || kind > 3) return refused();
+    return sellRoom(world.account.itemRoom[kind - 1], Packed().u8(kind), world);
 }
 
 /// What a card gives by a list of its grade; an event card of this type has its own.
@@ -80,8 +88,6 @@ std::optional<Yield> breakArmies(World& world, const std::vector<int64_t>& keys)
     }
     return yield;
 }
-
-int crestId(int civil, int rank) { return rank < 3 ? 3 + civil + 4 * rank : 7 + 4 * (rank - 3); }
 
 /// An item names only the rank of its crests; their civilisation is by chance.
 std::optional<Yield> breakItems(World& world, const std::vector<int64_t>& keys) {
@@ -187,8 +193,9 @@ Answer rankUp(const Question& question, World& world) {
         return refused();
 
     const Value& row = gradeRow(world, target.grade);
-    int civil = world.tables.army(target.id)["ActiveCivil"].toInt();
-    int crest = crestId(civil != 0 ? civil : std::max(account.civil, 1), row["AdvenCrestRank"].toInt());
+    int rank = row["AdvenCrestRank"].toInt();  // from 3 on it means essences
+    int civil = rank < 3 ? world.tables.army(target.id)["ActiveCivil"].toInt() : essence;
+    int crest = crestId(civil != 0 ? civil : std::max(account.civil, 1), rank % 3);
     if (!account.spend(Currency::Gold, row["AdvenCost"].toInt()) ||
         !account.spendCrests(crest, row["AdvenCrest"].toInt()) ||
         !account.spend(Currency::Cash, choicePrice(world, next)))
@@ -284,7 +291,8 @@ Answer awardTitle(const Question& question, World& world) {
 }  // namespace
 
 const CommandTable armyCareCommands = {
-    {"ExpansionArmyInvenSlot", Record, "0", buyRoom},
+    {"ExpansionArmyInvenSlot", Record, "0", buyArmyRoom},
+    {"ExpansionItemInvenSlot", Record, "kind:u8", buyItemRoom},
     {"SellArmy", Document, "sellArmyInfo[key gold]", sellArmies},
     {"Disassemble", Record, "areItems:u8 count:u8 keys:i64*count", disassemble},
 

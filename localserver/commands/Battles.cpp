@@ -202,8 +202,7 @@ int pointsFor(bool won, int own, int opponent) {
 
 /// Of the loser's civilisation.
 Count winCrests(World& world, int civil) {
-    constexpr int firstCrest = 4;
-    Count crests{firstCrest + std::clamp(civil, 1, 3) - 1, world.dice.between(2, 5)};
+    Count crests{crestId(std::clamp(civil, 1, 3)), world.dice.between(2, 5)};
     world.account.gainCrests(crests.id, crests.count);
     world.account.count(Deed::PlayerAttacked, 1, 1);
     return crests;

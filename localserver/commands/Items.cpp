@@ -28,20 +28,6 @@ Answer lockItem(const Question& question, World& world) {
     return Packed();
 }
 
-Answer buyItemRoom(const Question& question, World& world) {
-    Account& account = world.account;
-    int kind = question.number("kind");
-    if (kind < 1 || kind > 3) return refused();
-    const Value& offer = world.tables["SHOPDAT"]["ExtraSlotPrice"];
-    int& room = account.itemRoom[kind - 1];
-    int step = offer["PlusSlotCount"].toInt();
-    int purchases = (room - AccountData().itemRoom[kind - 1]) / step;
-    if (purchases >= std::ssize(offer["Prices"].items())) return refused();
-    if (!account.spend(Currency::Cash, atLevel(offer["Prices"], purchases + 1))) return refused(Result::TooPoor);
-    room += step;
-    return Packed().u8(kind).i64(account.cash).u8(room);
-}
-
 // ---- Selling and improving
 
 const Value& rulesOf(const Item& item, const World& world) {
@@ -191,9 +177,8 @@ const Value& crestRow(int id, const World& world) {
     return world.tables["ITEM_INFO"]["ResourceID"][formatted("id_%03d", id)];
 }
 
-/// A rank has the crests of the three civilisations, then its essence, which counts as 4.
-int civilOf(int id) { return id % 4 + 1; }
-bool isEssence(int id) { return civilOf(id) == 4; }
+int civilOf(int crest) { return crest % 4 + 1; }
+bool isEssence(int id) { return civilOf(id) == essence; }
 
 Answer listCrests(const Question&, World& world) { return Packed().counted(world.account.crests); }
 
@@ -273,9 +258,9 @@ Answer lightOven(const Question& question, World& world) {
 /// Crests are those of the player's civilisation, and their number lies in a range like "2 ~ 4".
 Count bake(const Value& product, World& world) {
     constexpr int essenceType = 2;
-    int civil = product["itemType"].toInt() == essenceType ? 4 : std::max(world.account.civil, 1);
+    int civil = product["itemType"].toInt() == essenceType ? essence : std::max(world.account.civil, 1);
     std::string range = product["itemCount"].toText();
-    return {4 * product["grade"].toInt() + civil - 1,
+    return {crestId(civil, product["grade"].toInt() - 1),
             world.dice.between(product["itemCount"].toInt(), std::stoi(range.substr(range.find('~') + 1)))};
 }
 
@@ -313,7 +298,6 @@ const CommandTable itemCommands = {
     {"GetItemList", Record, "page:u8", listItems},
     {"ReqItemCollection", Record, "0", tellCollection},
     {"ItemLock", Record, "key:i64 locked:u8", lockItem},
-    {"ExpansionItemInvenSlot", Record, "kind:u8", buyItemRoom},
     {"SellEquipmentItem", Document, "sellItems[key gold]", sellItems},
     {"EnchantItem", Record, "key:i64 material:i64", enchantItem},
     {"ItemTranscendence", Record, "key:i64 material:i64", transcendItem},

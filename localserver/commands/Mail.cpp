@@ -59,12 +59,12 @@ Packed drawCards(const Mail& mail, World& world) {
 
 /// Sub-types 0 to 2 are any crests of that rank, 3 to 6 one crest in any rank.
 Packed drawCrests(const Mail& mail, World& world) {
-    constexpr int firstCrest = 4, ranks = 3, kinds = 4;
+    constexpr int ranks = 3, kinds = 4;
     std::vector<Count> drawn;
     for (int each = 0; each < mail.amount; ++each) {
         int rank = mail.subType < ranks ? mail.subType : world.dice.below(ranks);
         int kind = mail.subType < ranks ? world.dice.below(kinds) : (mail.subType - ranks) % kinds;
-        int id = firstCrest + rank * kinds + kind;
+        int id = crestId(1 + kind, rank);
         if (!findId(drawn, id)) drawn.push_back({.id = id});
         ++findId(drawn, id)->count;
         world.account.gainCrests(id, 1);

@@ -152,10 +152,9 @@ void grantLessons(World& world) {
     Hero* hero = account.currentHero();
     if (!hero) return;
     constexpr int weaponOfHero[] = {13006, 11006, 11006, 13006, 12006, 12006};
-    constexpr int crestOfNoCivil = 3;
     hero->worn[0] = account.add(Item{.id = weaponOfHero[std::clamp(hero->id, 1, 6) - 1], .grade = 1, .value = 135}).key;
     // Ten crests have been made, and one of them went into his training.
-    account.gainCrests(crestOfNoCivil + account.civil, 9);
+    account.gainCrests(crestId(account.civil), 9);
     (void)account.spend(Currency::Gold, atLevel(world.tables["HERO_INFO"]["Enchant"]["ExpCost"], 1));
 }
 

@@ -60,7 +60,7 @@ Answer spendMedals(const Question& question, World& world) {
     constexpr int firstMedal = 27;
     const Mail wares[] = {{.gift = Mail::ArmyDraw, .subType = normalDraw},
                           {.gift = Mail::ItemDraw, .subType = normalDraw},
-                          {.gift = Mail::Crest, .itemId = 3 + world.account.civil, .amount = 5},
+                          {.gift = Mail::Crest, .itemId = crestId(world.account.civil), .amount = 5},
                           {.gift = Mail::Gold, .amount = 5000},
                           {.gift = Mail::Tickets, .amount = 3},
                           {.gift = Mail::ActionPoints, .amount = 30}};
