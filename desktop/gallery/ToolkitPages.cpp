@@ -71,10 +71,9 @@ void drawTabs(Node* page) {
 }
 
 void drawPressEffect(Node* page) {
-    addCaption(page, "a press effect of its own; only its left half takes touches", {250, 250});
+    addCaption(page, "swells under the finger; only its left half takes touches", {250, 250});
     auto button = SelectCallbackMenuItemSprite::create(GetSprite("ui_buy_btn.png"), nullptr, {});
-    button->selectedCallback = [](Node* item) { item->run(act::scaleTo(0.1f, 1.15f)); };
-    button->unselectedCallback = [](Node* item) { item->run(act::scaleTo(0.1f, 1)); };
+    button->swellUnderFinger();
     button->setPosition(250, 310);
     page->addChild(TouchAreaMenu::createWithArray({button}, {0, 0, 250, Height}));
 }

@@ -12,6 +12,9 @@ public:
     /// After the button's own function.
     Function activatedCallback;
 
+    /// It swells as a whole under the finger, with all that lies on it.
+    void swellUnderFinger(float heldScale = 1.15f);
+
     void selected() override;
     void unselected() override;
     void activate() override;

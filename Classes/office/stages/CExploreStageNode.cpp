@@ -34,6 +34,7 @@ bool CExploreStageNode::initWithStageInfo(Status status, int chapter, int stage,
     setAnchor(Anchor::middle);
     setName(formatted("Stage%d", stage));
     setEnabled(true);
+    swellUnderFinger();
 
     if (!isBoss()) drawStatusDescImage();
     if (type_ != StageType::Normal) drawStageTypeDescImage(entry);
@@ -70,23 +71,3 @@ void CExploreStageNode::drawChapterNStageNumber(int chapter, int stage) {
 }
 
 void CExploreStageNode::setEnabled(bool enabled) { MenuItemSprite::setEnabled(enabled && status_ != Status::Locked); }
-
-void CExploreStageNode::selected() {
-    run(act::scaleTo(0.1f, 1.15f));
-    MenuItemSprite::selected();
-}
-
-void CExploreStageNode::unselected() {
-    shrinkBack();
-    MenuItemSprite::unselected();
-}
-
-void CExploreStageNode::activate() {
-    MenuItemSprite::activate();
-    shrinkBack();
-}
-
-void CExploreStageNode::shrinkBack() {
-    stopAllActions();
-    setScale(1);
-}

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/ui/Menu.h"
+#include "Classes/Components/Menu/SelectCallbackMenuItemSprite.h"
 
 /// A stage's point on the map. Scripts press it as "Stage7".
-class CExploreStageNode : public MenuItemSprite {
+class CExploreStageNode : public SelectCallbackMenuItemSprite {
 public:
     enum class Status : int { Cleared = 0, Locked = 1, Next = 2 };
     enum class StageType : int { Normal = 0, Exp = 1, Gold = 2, Boss1 = 3, Boss2 = 4 };
@@ -13,9 +13,6 @@ public:
 
     /// A locked one stays disabled.
     void setEnabled(bool enabled) override;
-    void selected() override;
-    void unselected() override;
-    void activate() override;
 
 private:
     bool initWithStageInfo(Status status, int chapter, int stage, Function handler);
@@ -23,7 +20,6 @@ private:
     void drawStageTypeDescImage(const Value& entry);
     void drawChapterNStageNumber(int chapter, int stage);
     bool isBoss() const { return type_ == StageType::Boss1 || type_ == StageType::Boss2; }
-    void shrinkBack();
 
     Status status_ = Status::Cleared;
     StageType type_ = StageType::Normal;

@@ -35,18 +35,11 @@ ButtonPlace at(std::string_view name, Coordinate x, Coordinate y, int tag, int z
 
 ButtonPlace platformLoginPlace() { return at("PlatformLoginButton", thirdColumn, 476, 512); }
 
-/// A button that swells as a whole under the finger, with all that lies on it.
 MenuItemSprite* addSwellingButton(Node* parent, Node* face, MenuItem::Function function, const ButtonPlace& place,
                                   float scale = 1, float heldScale = 1.15f) {
-    static constexpr int swellTag = 1;  // it may be sliding home meanwhile
     auto item = SelectCallbackMenuItemSprite::create(face, nullptr, std::move(function));
     item->setScale(scale);
-    item->selectedCallback = {item,
-                              [heldScale](Node* held) { held->run(act::scaleTo(0.1f, heldScale))->setTag(swellTag); }};
-    item->unselectedCallback = item->activatedCallback = {item, [scale](Node* released) {
-                                                              released->stopActionsByTag(swellTag);
-                                                              released->setScale(scale);
-                                                          }};
+    item->swellUnderFinger(heldScale);
     return addButton(parent, item, place);
 }
 

@@ -14,7 +14,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/data/Format.h"
-#include "engine/scene/Actions.h"
 
 #include <algorithm>
 
@@ -96,11 +95,6 @@ void drawDoneCover(Node* cell, Vec2 stamp) {
     drawSprite(cover, doneStamp, {.x = stamp.x, .y = stamp.y});
 }
 
-void shrinkBack(Node* button) {
-    button->stopAllActions();
-    button->setScale(1);
-}
-
 }  // namespace
 
 void CQuestTableView::initWithPeriodType(PERIOD_TYPE period) {
@@ -154,8 +148,7 @@ RefPtr<TableCell> CQuestTableView::cellAt(TableView* table, int index) {
 void CQuestTableView::drawClaimButton(Node* row, Vec2 place, int index) {
     auto button = SelectCallbackMenuItemSprite::create(GetSprite("btn_bg_orange.png"), nullptr,
                                                        {this, [this, index](Node* self) { onReward(self, index); }});
-    button->selectedCallback = [](Node* self) { self->run(act::scaleTo(0.1f, 1.15f)); };
-    button->unselectedCallback = button->activatedCallback = &shrinkBack;
+    button->swellUnderFinger();
     drawSprite(button, "text_accept_H99.png");
     addButton(row, button, {.name = formatted("ClaimButton%d", missions_[index]->questId), .x = place.x, .y = place.y});
 }
