@@ -10,6 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
@@ -34,14 +35,14 @@ War& war() { return *Singleton<War>::get(); }
 int64_t dayNumberOf(const _GAME_TIME& time) { return Clock::fromUtcTime(convertTimeWihGameTime(time)) / secondsPerDay; }
 
 void didReportMercenary(int result) {
-    constexpr int noLongerLent = 715, alertZ = 9'000'000;
+    constexpr int alertZ = 9'000'000;
     auto* guild = GuildLayer::CGuildDataManager::getInstance();
     if (result == 0) {
         if (CGuildArmyData* mercenary = guild->findEquipGuildArmyData())
             mercenary->hireTime = GAME_TIMEToString(game().GetGameTime());
         return;
     }
-    if (result == noLongerLent)
+    if (result == Result::CardNotLent)
         guild->removeEquipGuildArmy();
     else
         guild->unequipGuildArmyFromArmySlot();

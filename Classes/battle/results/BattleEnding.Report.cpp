@@ -21,6 +21,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
@@ -157,11 +158,10 @@ void BattleEnding::reportAttack() {
 }
 
 void BattleEnding::didReportAttack(int result) {
-    constexpr int opponentGone = 259;
     showResultSoon();
     if (result != 0) {
         gains_.pointChange = 0;
-        return warnOfRefusal(result, opponentGone, "kelMorPopViewLayer_275");
+        return warnOfRefusal(result, Result::SeasonEnds, "kelMorPopViewLayer_275");
     }
     if (isWon()) countForQuests(QUEST_TYPE::PlayerAttacked, 1, 1);
     if (game().battleInfo->isRevenge) bookRevenge();
@@ -254,16 +254,14 @@ void BattleEnding::reportGuildBattle() {
 }
 
 void BattleEnding::didReportGuildBattle(int result) {
-    constexpr int warIsOver = 723;
     showResultSoon();
-    result == 0 ? addGuildScore(guildScoreOfABattle) : warnOfRefusal(result, warIsOver, "CExploreNode_007");
+    result == 0 ? addGuildScore(guildScoreOfABattle) : warnOfRefusal(result, Result::WarIsOver, "CExploreNode_007");
 }
 
 void BattleEnding::didReportCrevice(int result) {
-    constexpr int rankingIsReset = 1000;
-    if (result != 0 && result != rankingIsReset) return showSessionEnd(result);
+    if (result != 0 && result != Result::RankingCounted) return showSessionEnd(result);
     showResultSoon();
-    if (result != 0) return warnOfRefusal(result, rankingIsReset, "TIME_CREVICE_READY_LAYER_011");
+    if (result != 0) return warnOfRefusal(result, Result::RankingCounted, "TIME_CREVICE_READY_LAYER_011");
     takeGold();
     addGuildScore(guildScoreOfABattle);
 }

@@ -9,6 +9,7 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/BattleReplies.h"
 #include "engine/data/Format.h"
@@ -121,11 +122,10 @@ void SetUpdateDefenseInfo(ServerReply& reply, const UpdatedDefenseReply& defence
 // ---- Other players
 
 void takeOpponent(ServerReply& reply, const OpponentReply& match) {
-    constexpr int nobodyFound = 259;
     CGlobalData& game = reply.game;
     if (reply.result != 0) {
         game.matchData->init();
-        game.matchData->isLocal = reply.result != nobodyFound;
+        game.matchData->isLocal = reply.result != Result::SeasonEnds;
         return;
     }
     *game.matchData = *match.opponent;

@@ -5,6 +5,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/records/FriendInfo.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/login/UserRecord.h"
 #include "engine/scene/Events.h"
@@ -55,10 +56,9 @@ void takeRecommended(ServerReply& reply) {
 }
 
 void takeFoundPlayer(ServerReply& reply) {
-    constexpr int noSuchPlayer = 206;
     auto& found = reply.game.friendInfo->found;
     found.clear();
-    if (reply.result == noSuchPlayer) reply.game.NoticeMessage(localizable("CWebClient_014"));
+    if (reply.result == Result::NoSuchPlayer) reply.game.NoticeMessage(localizable("CWebClient_014"));
     const Value& player = reply.document["serchUser"];  // likewise
     if (reply.result == 0 && !player.isNone()) found.push_back(playerOf(player));
 }

@@ -7,6 +7,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/CardValues.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/login/StartUp.h"
 #include "Classes/net/replies/GuildReplies.h"
@@ -186,11 +187,10 @@ void renewCard(CArmyData& card, const CArmyData& sent) {
 }
 
 void takeHiredMercenary(ServerReply& reply, const CNetRetGetUseAllianceArmyInfo& hired) {
-    constexpr int mercenaryChanged = 739;
-    if ((reply.result != 0 && reply.result != mercenaryChanged) || !hired.army) return;
+    if ((reply.result != 0 && reply.result != Result::MercenaryChanged) || !hired.army) return;
     CGuildArmyData* mercenary = CGuildDataManager::getInstance()->findEquipGuildArmyData();
     if (!mercenary) return;
-    if (mercenary->army->armyId != hired.army->armyId) reply.result = mercenaryChanged;
+    if (mercenary->army->armyId != hired.army->armyId) reply.result = Result::MercenaryChanged;
     mercenary->ownerId = hired.ownerId;
     mercenary->slot = hired.slot;
     reply.game.guildArmyList.changeKey([&] { renewCard(*mercenary->army, *hired.army); });

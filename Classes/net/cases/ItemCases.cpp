@@ -4,6 +4,7 @@
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ItemReplies.h"
@@ -43,8 +44,8 @@ void takeComposedItem(ServerReply& reply, const ComposedItemReply& composed) {
 }
 
 void takeUpgrade(ServerReply& reply, const ItemUpgradeReply& upgrade) {
-    constexpr int badLuck = 353;  // gold and material are used up all the same
-    if (reply.result != 0 && reply.result != badLuck) return showSessionEnd(reply.result, "%s\n\n[ErrorCode : %d]");
+    if (reply.result != 0 && reply.result != Result::UpgradeFailed)
+        return showSessionEnd(reply.result, "%s\n\n[ErrorCode : %d]");
     if (reply.read<ItemUpgradeReply>()) reply.game.SetGold(upgrade.gold);
     if (reply.game.officeLayer) Office::recvItemUpgrade(reply.result == 0, upgrade.level);
 }

@@ -8,6 +8,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/ShopRecords.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/ReplyCase.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Clock.h"
@@ -17,10 +18,6 @@
 #include "engine/services/Settings.h"
 
 namespace {
-
-constexpr int noSuchPurchase = 902;
-constexpr int receiptUsed = 60000;
-constexpr int purchaseClosed = 60001;
 
 void sayFarewell(std::string_view message) { backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, message); }
 
@@ -52,16 +49,18 @@ void openStore(ServerReply& reply) {
 
 /// After any other result the receipt may be good, and has to be kept for another try.
 bool settlesPurchase(int result) {
-    return result == 0 || result == noSuchPurchase || result == receiptUsed || result == purchaseClosed;
+    return result == 0 || result == Result::NoSuchPurchase || result == Result::ReceiptUsed ||
+           result == Result::PurchaseClosed;
 }
 
 bool isLeftOver(const ServerReply& reply) { return reply.command == Command::GetOneStorePurchaseVerifyRemainTran; }
 
 void showRefusal(const ServerReply& reply) {
     if (!isLeftOver(reply))
-        return abortGame(localizable(reply.result == receiptUsed ? "CWebClient_027" : "CWebClient_015"));
+        return abortGame(localizable(reply.result == Result::ReceiptUsed ? "CWebClient_027" : "CWebClient_015"));
     if (settlesPurchase(reply.result)) CWebClient::getInstance()->initOTP();
-    if (reply.result != noSuchPurchase && reply.result != purchaseClosed) return reply.game.showNoticePopup();
+    if (reply.result != Result::NoSuchPurchase && reply.result != Result::PurchaseClosed)
+        return reply.game.showNoticePopup();
     reply.game.remainNotice.isDue = true;
     reply.game.remainNotice.kind = RemainNotice::Kind::FixedText;
 }
@@ -99,7 +98,7 @@ void deliverPurchase(ServerReply& reply) {
 // ---- Coupons
 
 void showCouponResult(ServerReply& reply) {
-    bool isUsedUp = reply.result == 60100 || reply.result == 60101;
+    bool isUsedUp = reply.result == Result::CouponUsed || reply.result == Result::CouponUsedUp;
     const char* refusal = isUsedUp ? "kelMorPopViewLayer_285" : "kelMorPopViewLayer_153";
     Popup* alert = showNoticeAlert(localizable(reply.result == 0 ? "kelMorPopViewLayer_152" : refusal));
     backKey().pushPopup(alert, BackCode::Notice);

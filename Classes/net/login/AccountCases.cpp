@@ -7,6 +7,7 @@
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/ReplyCase.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
@@ -49,7 +50,11 @@ void takeTransferCode(ServerReply& reply) {
 void takeTransfer(ServerReply& reply) {
     using enum AccountLinkPopup::State;
     constexpr std::pair<int, AccountLinkPopup::State> statesByResult[] = {
-        {0, Moved}, {113, WrongCode}, {114, Expired}, {115, WrongCode}};
+        {0, Moved},
+        {Result::WrongTransferCode, WrongCode},
+        {Result::TransferCodeExpired, Expired},
+        {Result::UnknownTransferCode, WrongCode},
+    };
     for (auto [result, state] : statesByResult) {
         if (result != reply.result) continue;
         if (AccountLinkPopup* popup = transferPopup(reply.game)) popup->showInterLock(state);
@@ -71,7 +76,6 @@ void endGuide(CGlobalData& game) {
 }
 
 void takeLink(ServerReply& reply) {
-    constexpr int channelHasAccount = 103;
     constexpr int noticeTag = 5005;
     if (reply.result == 0) {
         Settings::set("isGuestMode", false);
@@ -79,7 +83,7 @@ void takeLink(ServerReply& reply) {
         Settings::flush();
         return;
     }
-    if (reply.result == channelHasAccount) {
+    if (reply.result == Result::AlreadyMember) {
         if (SnsLoginLayer::getLoginState()) SnsLoginLayer::logout();
         CAlertPopupLayer* notice = showNotice("kelMorPopViewLayer_277");
         notice->setTag(noticeTag);

@@ -7,6 +7,7 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/FriendInfo.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/login/LoginRecords.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ReplyCase.h"
@@ -19,10 +20,6 @@ using Utility::CAlertPopupLayer;
 using Utility::EAlertType;
 
 namespace {
-
-namespace LoginResult {
-enum : int { Known = 0, New = 101, NewWithId = 102, Suspended = 107, Leaving = 108, Closed = 110 };
-}
 
 void logIn() {
     if (CWebClient::getInstance()->isGuest)
@@ -94,22 +91,22 @@ void offerToStay() {
 }
 
 void takeLogin(ServerReply& reply) {
-    using namespace LoginResult;
+    using namespace Result;
     CWebClient& client = *CWebClient::getInstance();
     std::optional<CNetRetAuthLogin> login = reply.read<CNetRetAuthLogin>();
-    bool isAccepted = reply.result == Known || reply.result == New || reply.result == NewWithId;
+    bool isAccepted = reply.result == 0 || reply.result == NewPlayer || reply.result == NewPlayerWithId;
     if (isAccepted && !login) return drawFailRecvPopup();
 
-    if (reply.result == Known || reply.result == NewWithId)
+    if (reply.result == 0 || reply.result == NewPlayerWithId)
         adbrix_setUserID(std::to_string(client.accountId), analyticsLanguage(client.marketType));
     if (login) client.accountId = login->accountId;
     if (login && reply.result != Leaving) startSession(reply.game, *login);
 
     switch (reply.result) {
-        case Known:
+        case 0:
             return client.GetStartingData();
-        case New:
-        case NewWithId:
+        case NewPlayer:
+        case NewPlayerWithId:
             GameStatus = G_STATUS_NEW_USER;
             return;
         case Suspended:

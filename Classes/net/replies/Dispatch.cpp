@@ -3,6 +3,7 @@
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/login/StartUp.h"
 #include "Classes/net/replies/ReplyCase.h"
 #include "Classes/net/wire/Packing.h"
@@ -14,11 +15,8 @@
 
 namespace {
 
-constexpr int decryptError = 10;
-constexpr int loggedInElsewhere = 104;
-
 bool endsSession(int result) {
-    return result == 4 || result == decryptError || result == 11 || result == loggedInElsewhere;
+    return result == 4 || result == Result::Undecipherable || result == 11 || result == Result::LoggedInElsewhere;
 }
 
 /// What the account can be played without. A success that leaves it out is like a refusal: the game goes on with what
@@ -33,7 +31,7 @@ constexpr Command spareRecords[] = {
 void endSession(std::string_view message, int result = 0) {
     game().networkErrorFlag = true;
     CPopupManager* popups = CPopupManager::getInstance();
-    result == loggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
+    result == Result::LoggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
 }
 
 /// To the player it is a lost connection.
@@ -72,7 +70,7 @@ bool applyCase(ServerReply& reply) {
 
 /// False when the session is over.
 bool apply(ServerReply& reply, int httpStatus) {
-    if (reply.command == Command::VersionCheck && reply.result == decryptError) {
+    if (reply.command == Command::VersionCheck && reply.result == Result::Undecipherable) {
         logLine("RC_DECRYPT_ERROR tag = %d ret = %d", static_cast<int>(reply.command), reply.result);
         drawInternetErrorPopup(httpStatus);
         return false;
@@ -80,7 +78,8 @@ bool apply(ServerReply& reply, int httpStatus) {
     if (int result = reply.result; endsSession(result)) {
         logLine("RECV tag[%d] error ret=[%d]", static_cast<int>(reply.command), result);
         if (reply.record) applyCase(reply);  // it may have a message of its own, and the first one stays
-        result == loggedInElsewhere ? endSession(localizable("Add_login_device1"), result) : showSessionEnd(result);
+        result == Result::LoggedInElsewhere ? endSession(localizable("Add_login_device1"), result)
+                                            : showSessionEnd(result);
         return false;
     }
     if (!applyCase(reply)) {

@@ -19,5 +19,5 @@ bool belongsToVisit(Command command);
 void drawInternetErrorPopup(int httpStatus);
 /// The restart message for a server that stays silent.
 void drawFailRecvPopup();
-/// The restart message with a result code. Result 104, a login on another device, ends the game instead.
+/// The restart message with a result code. After `Result::LoggedInElsewhere` the game ends instead.
 void showSessionEnd(int result, std::string_view pattern = "%s\n%02d code");

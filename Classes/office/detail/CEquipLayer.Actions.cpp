@@ -6,6 +6,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/detail/CArmyDetailLayer.h"
@@ -21,7 +22,7 @@ namespace DetailLayer {
 
 namespace {
 
-constexpr int smallerFont = 8, tooLittleCash = 6;
+constexpr int smallerFont = 8;
 
 void askPlayer(std::string_view question, float shrink, Callback<void()> agreed) {
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
@@ -75,7 +76,7 @@ void CEquipLayer::handleDisableMessage() {
 void CEquipLayer::unequipEquipmentItem(CEquipItem* item) {
     if (!canPay(Lack::Cash, game().GetCash(), getReleasePrice())) return;
     CWebClient::ask(&office(), [card = army_, taken = RefPtr<CEquipItem>(item)](int result) {
-        if (result == tooLittleCash) return showNotice("KGuildLayerDefine_001");
+        if (result == Result::NotEnough) return showNotice("KGuildLayerDefine_001");
         if (result != 0) return giveUp();
         for (int slot = 0; slot < std::ssize(card->wornItems); ++slot)
             if (card->wornItems[slot].get() == taken.get()) wear(*card, slot, nullptr);

@@ -8,6 +8,7 @@
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/BrownQuestion.h"
 #include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -20,7 +21,6 @@ using namespace Office;
 namespace {
 
 constexpr int firstLevelOfPlunder = 2;
-constexpr int matchingClosed = 259;
 constexpr float searchTimeout = 30;
 constexpr std::string_view searchTimer = "search", timeoutTimer = "ackFail";
 
@@ -52,7 +52,7 @@ void AttackReadyView::ackRecon(MatchSearch search, Cooldown cooldown) {
 void AttackReadyView::requestMatch(MatchSearch search, Cooldown cooldown) {
     CWebClient::askQuietly(this,
                            [this](int result) {
-                               matchLocked_ = result == matchingClosed;
+                               matchLocked_ = result == Result::SeasonEnds;
                                recvRecon();
                            })
         .whenAnswered({this, [] { office().hideBusy(); }})

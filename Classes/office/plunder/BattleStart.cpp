@@ -8,6 +8,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -17,30 +18,17 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/plunder/AttackReadyView.h"
 #include "Classes/office/plunder/VersusSign.h"
 #include "Classes/office/teams/TeamFrame.h"
-
-#include <algorithm>
 
 using namespace Office;
 
 namespace {
 
 constexpr int priceWithoutPoints = 100;
-
-struct Refusal {
-    int result;
-    std::string_view noticeKey;
-    bool searchesAgain;
-};
-constexpr Refusal refusals[] = {
-    {252, "kelMorPopViewLayer_271", true},
-    {259, "kelMorPopViewLayer_275", false},
-    {261, "kelMorPopViewLayer_274", false},
-};
-constexpr Refusal otherRefusal{254, "kelMorOfficeLayer_001", true};
 
 bool hasShield() { return game().shield->shieldPeriod >= 1; }
 
@@ -141,11 +129,9 @@ void AttackReadyView::requestStart(AttackFee fee) {
 
 void AttackReadyView::didAnswerStart(int result) {
     if (result == 0) return ActionGoAttack();
-    const Refusal* known = std::ranges::find(refusals, result, &Refusal::result);
-    const Refusal& refusal = known == std::end(refusals) ? otherRefusal : *known;
-    game().NoticeMessage(localizable(refusal.noticeKey));
+    game().NoticeMessage(getAttackRefusalMsg(result));
     enableAttackButton();
-    if (refusal.searchesAgain) ackRecon(MatchSearch::Again);
+    if (result != Result::SeasonEnds && result != Result::PlayerUnderAttack) ackRecon(MatchSearch::Again);
 }
 
 void AttackReadyView::enableAttackButton(bool enabled) {

@@ -15,6 +15,7 @@
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/RankingReplies.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -39,7 +40,6 @@ namespace PVPLayer {
 namespace {
 
 constexpr int freeRuns = 3;
-constexpr int rankingCounted = 1000, rewardWaits = 1003;
 
 /// While the server counts the ranking, nothing starts and nothing is paid.
 bool isRankingResetTime() {
@@ -71,8 +71,8 @@ CGuildWarRewardData takeRankingReward(const CNetRetGetCrackOfTimeRankReward& rep
 }
 
 std::string_view refusalOfClaim(int result) {
-    if (result == noReward) return "Add_not_reward03";
-    return result == rankingCounted ? "kelMorPopViewLayer_303" : "Add_not_reward01";
+    if (result == Result::NoReward) return "Add_not_reward03";
+    return result == Result::RankingCounted ? "kelMorPopViewLayer_303" : "Add_not_reward01";
 }
 
 /// The rules of a run.
@@ -229,13 +229,13 @@ void CCreviceReadyLayer::requestStart() {
 
 void CCreviceReadyLayer::didAnswerStart(int result) {
     if (result == 0) return office().press(OfficeButton::StartStage);
-    if (result == rewardWaits) {
+    if (result == Result::CreviceRewardWaits) {
         setRewardButtonActive(true);
         game().timeCrevicePlayCount = 0;
     }
-    if (result == rewardWaits || result == rankingCounted)
+    if (result == Result::CreviceRewardWaits || result == Result::RankingCounted)
         CPopupManager::getInstance()->showWarningPopup(
-            localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
+            localizable(result == Result::CreviceRewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
     else
         showOfficeAlert(EAlertType::Notice, "CExploreNode_006", refusalZ);
 }

@@ -17,6 +17,7 @@
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/RankingReplies.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -35,8 +36,6 @@ using Utility::CStringFormatter::getCommaString;
 namespace PVPLayer {
 
 namespace {
-
-constexpr int seasonChanging = 259;
 
 /// Which trophy goes to whom.
 class CTrophyInfoPopupLayer : public Utility::CPopupLayer {
@@ -108,8 +107,8 @@ CGuildWarRewardAlertLayer::Rewards takeSeasonReward(const CNetRetGetRankReward& 
 }
 
 std::string_view refusalOfClaim(int result) {
-    if (result == noReward) return "Add_not_reward02";
-    return result == seasonChanging ? "kelMorPopViewLayer_303" : "Add_not_reward01";
+    if (result == Result::NoReward) return "Add_not_reward02";
+    return result == Result::SeasonEnds ? "kelMorPopViewLayer_303" : "Add_not_reward01";
 }
 
 }  // namespace
@@ -156,7 +155,7 @@ void CPVPRankingLayer::didLoadOwnRank(int result, const CNetRetMyRank& reply) {
     constexpr std::string_view alertName = "ErrorCodeAlertPopupLayer";
     if (result == 0)
         myRanking_ = reply.rank;
-    else if (result != seasonChanging)
+    else if (result != Result::SeasonEnds)
         showServerErrorCodeMessage(result);
     else if (!office().childByName(alertName))
         showOfficeAlert(Utility::EAlertType::Notice, "kelMorPopViewLayer_275", refusalZ)->setName(alertName);

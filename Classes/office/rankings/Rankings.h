@@ -17,7 +17,4 @@ double percentOf(const Standing& standing);
 /// On the war office.
 Utility::CAlertPopupLayer* showOfficeAlert(Utility::EAlertType type, std::string_view messageKey, int z);
 
-/// The server's answer to a claim when it has nothing for the player.
-inline constexpr int noReward = 800;
-
 }  // namespace PVPLayer

@@ -9,6 +9,7 @@
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/replies/RewardReplies.h"
 #include "Classes/net/replies/ShopReplies.h"
 #include "Classes/social/mail/BatchWealthPostPopupLayer.h"
@@ -58,9 +59,8 @@ void receiveWorkerHouse(const Mail& mail) {
 }
 
 void receiveCashItem(const Mail& mail) {
-    constexpr int deliveredBefore = 60000;
     CWebClient::ask(&game(), [mail](int result, const DeliveredProductReply& delivery) {
-        if (result == deliveredBefore) notice("CWebClient_027");
+        if (result == Result::ReceiptUsed) notice("CWebClient_027");
         if (result != 0) return;
         game().SetCash(delivery.cash);
         game().addCashItemList(delivery.product.primaryKey);

@@ -12,6 +12,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Layout.h"
@@ -36,8 +37,7 @@ void bookFounding(ECostType costType) {
 }
 
 void showRefusal(int result) {
-    constexpr int inGuildAlready = 717;
-    if (result == inGuildAlready) return showServerErrorCodeMessage(result, [] { office().pressClose(); });
+    if (result == Result::InAnotherGuild) return showServerErrorCodeMessage(result, [] { office().pressClose(); });
     showRefusalOfName(result);
 }
 

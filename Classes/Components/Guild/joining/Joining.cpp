@@ -11,6 +11,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/text/RichText.h"
@@ -60,9 +61,8 @@ void writeKoreanQuestion(CGuildJoinAlertLayer* alert, std::string_view name, std
 // ---- The answer
 
 void handleGuildJoinFail(int result) {
-    constexpr int guildIsFull = 702, askedAlready = 718;
-    if (result != guildIsFull && result != askedAlready) return showServerErrorCodeMessage(result);
-    tellOnOffice(result == guildIsFull ? "CGuildRankingLayer_001" : "CGuildRankingLayer_002");
+    if (result != Result::GuildFull && result != Result::AskedGuildAlready) return showServerErrorCodeMessage(result);
+    tellOnOffice(result == Result::GuildFull ? "CGuildRankingLayer_001" : "CGuildRankingLayer_002");
 }
 
 void enterGuild(const Attempt& attempt) {

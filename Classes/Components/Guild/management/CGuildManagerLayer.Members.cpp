@@ -8,6 +8,7 @@
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
@@ -106,9 +107,8 @@ void CGuildManagerLayer::throwOut(RefPtr<CGuildMemberData> member) {
 
 void CGuildManagerLayer::sendRequestResultToServer(RefPtr<CGuildMemberData> applicant, ApplicantAnswer answer) {
     CWebClient::ask(this, [this, applicant, answer](int result) {
-        constexpr int applicantGone = 717;
-        if (result != 0 && result != applicantGone) return showServerErrorCodeMessage(result);
-        if (result == applicantGone) tellOnOffice("CGuildManagerLayer_007");
+        if (result != 0 && result != Result::InAnotherGuild) return showServerErrorCodeMessage(result);
+        if (result == Result::InAnotherGuild) tellOnOffice("CGuildManagerLayer_007");
         if (result == 0 && answer == ApplicantAnswer::Accept) knowsAllMembers_ = false;
         removeGuildMemberNode(applicant);
     })->requestGuildFollowerAnswer(game().m_hGuildID, applicant->player->accountId, answer);

@@ -6,6 +6,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/Result.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Widgets.h"
 
@@ -34,8 +35,7 @@ EditBox* addHiddenEditBox(TextWidget* text, int longest) {
 }
 
 void showRefusalOfWords(int result, std::string_view messageKey) {
-    constexpr int wordsRefused = 3;
-    if (result != wordsRefused) return showServerErrorCodeMessage(result);
+    if (result != Result::WordsRefused) return showServerErrorCodeMessage(result);
     tellOnOffice(messageKey)->setZOrder(refusalZ);
 }
 

@@ -16,6 +16,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/draw/Sprite.h"
@@ -30,12 +31,10 @@ namespace GuildLayer {
 
 namespace {
 
-constexpr int noHallOfFame = 729, noPlaysLeft = 734, anotherFights = 735;
-
 void showRefusal(int result) {
-    if (result == noPlaysLeft)
+    if (result == Result::NoRaidsLeft)
         tellOnOffice("CGuildWarReadyLayer_005");
-    else if (result == anotherFights)
+    else if (result == Result::AnotherFights)
         tellOnOffice("CGuildRaidReadyLayer_003")->setTitle(localizable("CGuildRaidReadyLayer_002"));
     else
         showServerErrorCodeMessage(result);
@@ -96,7 +95,7 @@ void CGuildRaidReadyLayer::didLoadMembers(int result) {
 
 void CGuildRaidReadyLayer::didLoadHallOfFame(int result, const Value& document) {
     if (result == 0) hallOfFame_->updateViewState(STRaidAwardInfo(document["hallOfHame"]));
-    if (result == noHallOfFame) hallOfFame_->updateViewState({});
+    if (result == Result::NobodyHasWon) hallOfFame_->updateViewState({});
 }
 
 void CGuildRaidReadyLayer::updateRanking() {
@@ -140,8 +139,8 @@ void CGuildRaidReadyLayer::didTouchWarButton() {
     constexpr int startSound = 7;
     game().PlayEffect(startSound);
     if (!game().GetPlayerGuildMemberData() || !raid()) return;
-    if (raidPlaysLeft(*raid()) <= 0) return showRefusal(noPlaysLeft);
-    if (raid()->raidPlayUserId > 0) return showRefusal(anotherFights);
+    if (raidPlaysLeft(*raid()) <= 0) return showRefusal(Result::NoRaidsLeft);
+    if (raid()->raidPlayUserId > 0) return showRefusal(Result::AnotherFights);
     startWithMercenary();
 }
 

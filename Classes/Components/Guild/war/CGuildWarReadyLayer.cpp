@@ -16,6 +16,7 @@
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/GuildReplies.h"
 #include "Classes/office/guild/GuildViews.h"
@@ -30,7 +31,6 @@ namespace {
 
 constexpr int freeStarts = 3;
 constexpr int listedGuilds = 50;
-constexpr int warIsOver = 723, rewardWaits = 746;
 
 /// Each start after the free ones costs more than the one before.
 int priceOfStart(const CGuildMemberData& player) {
@@ -40,7 +40,7 @@ int priceOfStart(const CGuildMemberData& player) {
 
 void bookStart(int result, const GuildWarStartReply& totals) {
     CGuildMemberData* player = game().GetPlayerGuildMemberData();
-    if (player && result == rewardWaits) {
+    if (player && result == Result::WarRewardWaits) {
         // The server's day has begun anew.
         player->siegeReward = true;
         player->siegePoint = freeStarts;
@@ -174,10 +174,10 @@ void CGuildWarReadyLayer::requestStart() {
 
 void CGuildWarReadyLayer::didAnswerStart(int result) {
     if (result == 0) return enterBattle(BattleMode::GuildWar);
-    if (result != rewardWaits && result != warIsOver) return showServerErrorCodeMessage(result);
+    if (result != Result::WarRewardWaits && result != Result::WarIsOver) return showServerErrorCodeMessage(result);
     updateState();
     CPopupManager::getInstance()->showWarningPopup(
-        localizable(result == rewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
+        localizable(result == Result::WarRewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
 }
 
 // ---- The reward of the last war

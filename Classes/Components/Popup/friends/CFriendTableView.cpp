@@ -7,6 +7,7 @@
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Events.h"
 
@@ -56,12 +57,11 @@ struct Obstacle {
     std::string_view notice;
     bool countsAsAsked;
 };
-constexpr int alreadyFriends = 202, listIsFull = 207;
 constexpr Obstacle obstacles[] = {
-    {201, "CFriendTableView_009", true},
-    {alreadyFriends, "CFriendTableView_010", true},
-    {208, "CFriendTableView_011", false},
-    {209, "CFriendTableView_012", false},
+    {Result::AskedFriendAlready, "CFriendTableView_009", true},
+    {Result::FriendsAlready, "CFriendTableView_010", true},
+    {Result::HasTooManyFriends, "CFriendTableView_011", false},
+    {Result::HasTooManyRequests, "CFriendTableView_012", false},
 };
 
 }  // namespace
@@ -240,10 +240,10 @@ void CFriendTableView::deleteFriend(FriendData* player) {
 void CFriendTableView::accept(FriendData* player) {
     if (std::ssize(ofType(IsFriend)) >= mostFriends) return notice("CFriendTableView_005");
     CWebClient::ask(&game(), [list = WeakPtr(this), player = RefPtr(player)](int result) {
-        bool isFriend = result == 0 || result == alreadyFriends;
+        bool isFriend = result == 0 || result == Result::FriendsAlready;
         if (isFriend) player->friendType = IsFriend;
-        if (result == listIsFull) notice("CFriendTableView_005");
-        if (list && (isFriend || result == listIsFull)) list->remove(player);
+        if (result == Result::TooManyFriends) notice("CFriendTableView_005");
+        if (list && (isFriend || result == Result::TooManyFriends)) list->remove(player);
         Notifications::post(requestsChanged);
     })->AddFriend(player, FRIEND_LIST_TYPE::Friends);
 }

@@ -93,6 +93,13 @@ TEST_F(PlunderTest, ARefusalThatKeepsTheOpponentGivesTheButtonBack) {
              "asked BattleStart 2\nasked GetMatch 1"));
 }
 
+TEST_F(PlunderTest, WhoIsUnderAShieldMakesWayForAnother) {
+    openWithoutShield(OfficeView::FindOpponent);
+    EXPECT_TRUE(
+        play("trouble BattleStart result=258 x1\nwait 3\npress AttackButton\n"
+             "expect This player is under a shield.\nwait 1\nasked GetMatch 2"));
+}
+
 TEST_F(PlunderTest, TheWayBackFromTheMapKeepsTheOpponent) {
     open(OfficeView::FindOpponent);
     EXPECT_TRUE(play("wait 3\nbutton 98\nexpect PointsToWin\nasked GetMatch 1\nwait 2\npress BackButton\nview -1"));
