@@ -11,6 +11,9 @@
 #include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/effects/Lights.h"
+#include "Classes/common/effects/RareCardLights.h"
+#include "Classes/common/effects/RewardSlots.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/battles/BattleResults.h"
@@ -21,7 +24,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/crafting/workshop/ResourceItemSlotSprite.h"
 #include "Classes/village/hud/kelMorUILayer.h"
-#include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 
@@ -47,49 +49,6 @@ std::optional<int> medalKindOf(BattleMode mode) {
             return 3;
         default:
             return std::nullopt;
-    }
-}
-
-// ---- The aura of a rare card
-
-constexpr int firstRareGrade = 3;
-
-float tenths(int lowest) { return static_cast<float>(Random::below(10) + lowest) / 10; }
-
-void drawAura(Node* aura, Color3 tint) {
-    float grows = tenths(1), size = tenths(1), rises = grows + tenths(5);
-    Sprite* spark = drawSprite(aura, "gacha_light_round.png", {.x = 80 + Random::below(87), .y = 265, .scale = 0});
-    spark->setBlend(Blend::additive());
-    spark->setColor(tint);
-    auto fade = act::together({act::scaleBy(rises * 2 / 3, 0.1f, 5), act::fadeOut(rises * 2 / 3)});
-    spark->run(act::sequence({act::scaleTo(grows, 2 * size, size),
-                              act::together({act::moveBy(rises, {0, 30.0f + static_cast<float>(Random::below(80))}),
-                                             act::sequence({act::wait(rises / 3), fade})}),
-                              act::removeSelf()}));
-    aura->run(act::sequence({act::wait(tenths(1) / 5), act::call(aura, [=] { drawAura(aura, tint); })}));
-}
-
-/// Its pictures light up one after the other; cards side by side begin with different ones.
-void setAura(Node* slot, int grade, int phase) {
-    constexpr std::array pictures{0, 1, 2, 3, 4, 2, 1};
-    constexpr Color3 tints[] = {{200, 95, 255}, {255, 95, 95}, {255, 210, 0}};
-    constexpr float fade = 1.5f, rest = (pictures.size() - 2) * fade;
-    Color3 tint = tints[std::min(grade - firstRareGrade, 2)];
-    for (size_t turn = 0; turn < pictures.size(); ++turn) {
-        std::string picture = formatted("gacha_card_aura%d.png", pictures[(phase + turn) % pictures.size()]);
-        Sprite* aura = drawSprite(slot, picture, {.z = -1});
-        aura->setScale(1, 0.8f);
-        aura->setColor(tint);
-        Sprite* light = drawSprite(aura, picture);
-        light->setBlend(Blend::additive());
-        light->setColor(tint);
-        aura->setPassesOpacity(true);
-        aura->setOpacity(0);
-        auto doFadeRepeat = [](Node* node) {
-            node->run(act::forever(act::sequence({act::fadeIn(fade), act::fadeOut(fade), act::wait(rest)})));
-        };
-        aura->run(act::sequence({act::wait(fade * static_cast<float>(turn)), act::call(doFadeRepeat)}));
-        if (turn == 0) drawAura(light, grade >= 5 ? Color3{253, 255, 95} : tint);
     }
 }
 
@@ -137,17 +96,6 @@ Slots slotsOf(const CStageRewardInfo& reward, BattleMode mode) {
     for (int medals : reward.medals)
         if (medals > 0) addBoxed(slots, medalPicture(medalKindOf(mode).value_or(0)), 1.2f, medals);
     return slots;
-}
-
-void actionRweardItems(Node* slot, float delay, float scale) {
-    SetAllFadeIn(slot, 0.1f, delay, FadeFrom::Nothing);
-    slot->setScale(2.5f * scale);
-    slot->run(act::sequence({act::wait(delay), act::ease(Ease::Out, act::scaleTo(0.3f, scale), 0.2f)}));
-}
-
-void doBounce(Node* slot) {
-    auto bounce = act::sequence({act::scaleBy(0.1f, 1.1f), act::scaleBy(0.1f, 1 / 1.1f)});
-    slot->run(act::forever(act::sequence({act::repeat(2, bounce), act::wait(1.5f)})));
 }
 
 // ---- What the player has
@@ -213,13 +161,12 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
                    {.x = shelf.left + shelf.step * static_cast<float>(i % shelf.columns),
                     .y = shelf.top - shelf.drop * static_cast<float>(i / shelf.columns)});
         actionRweardItems(slot, delayOf(i), scale);
-        slot->run(act::sequence({act::wait(delayOf(slots.size()) + 1), act::call(doBounce)}));
+        runAfter(delayOf(slots.size()) + 1, slot, {act::call(doBounce)});
         int grade = i < std::ssize(reward.armies) ? reward.armies[i]->grade : 0;
-        if (grade < firstRareGrade) continue;
+        if (grade < RareCardLights::firstGrade) continue;
         if (!std::exchange(battle.gachaImagesLoaded, true)) addPlistCache("gacha_imgs.plist");
-        slot->run(act::sequence({act::wait(delayOf(i) + 0.2f), act::call(slot, [slot, grade, phase = rareCards++] {
-                                     setAura(slot, grade, phase);
-                                 })}));
+        runAfter(delayOf(i) + 0.2f, slot,
+                 {act::call(slot, [slot, grade, place = rareCards++] { setAura(slot, grade, place); })});
     }
 }
 

@@ -19,12 +19,13 @@ bool ArmyCardBackendEffectNode::initWithCard(const Node* card, const CArmyData* 
 }
 
 void ArmyCardBackendEffectNode::drawCardEffect(const Node& card, int grade) {
-    constexpr float largeCard = 1.8679245f, sparkHeight = 365;
+    constexpr float sparkHeight = 365;
     auto auraHolder = Node::create();
     addChild(auraHolder, RareCardLights::z);
     if (grade < RareCardLights::firstGrade) return;
-    RareCardLights lights{grade, {std::trunc(card.width() / 2 - 2), std::trunc(card.height() / 2 - 1)}, largeCard};
+    RareCardLights lights{
+        grade, {std::trunc(card.width() / 2 - 2), std::trunc(card.height() / 2 - 1)}, RareCardLights::largeCard};
     lights.drawRareLight(this, 1.2f);
-    lights.drawAura(auraHolder, 1, RareCardLights::auraPictures, sparkHeight);
+    lights.drawAura(auraHolder, auraPictures(1), sparkHeight);
     lights.drawCardLight(this);
 }

@@ -3,6 +3,8 @@
 #include "Classes/common/effects/Lights.h"
 #include "engine/data/Format.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Colors {
@@ -49,20 +51,20 @@ void RareCardLights::drawRareLight(Node* parent, float largest) const {
     light->run(doScaleRepeat(largest * 3 / 5, largest, 1.5f));
 }
 
-Sprite* RareCardLights::drawAura(Node* parent, int firstPicture, int pictures, float sparkHeight) const {
-    constexpr int numbers[auraPictures] = {0, 1, 2, 3, 4, 2, 1};
-    constexpr float beat = 1.5f;
+Sprite* RareCardLights::drawAura(Node* parent, const std::vector<int>& pictures, float sparkHeight) const {
+    constexpr float beat = 1.5f, pause = 5 * beat;  // until all seven have had their turn
     Colors colors = colorsOf(grade);
 
     Sprite* first = nullptr;
-    for (int i = 0; i < pictures; ++i) {
-        std::string picture = formatted("gacha_card_aura%d.png", numbers[(firstPicture + i) % auraPictures]);
+    float delay = 0;
+    for (int number : pictures) {
+        std::string picture = formatted("gacha_card_aura%d.png", number);
         Sprite* aura = first
                            ? drawLight(first, picture, {.z = z, .color = colors.light})
                            : drawLight(parent, picture, {.at = middle, .z = z, .scale = scale, .color = colors.light});
         Sprite* glow = drawLight(aura, picture, {.color = colors.light, .additive = true});
-        for (Sprite* each : {aura, glow})
-            runAfter(beat * static_cast<float>(i), each, {doFadeRepeat(255, 0, beat, (auraPictures - 2) * beat)});
+        for (Sprite* each : {aura, glow}) runAfter(delay, each, {doFadeRepeat(255, 0, beat, pause)});
+        delay += beat;
         if (first) continue;
         first = aura;
         glow->run(act::call(glow, [=] { drawAuraEffect(glow, colors.sparks, sparkHeight); }));
@@ -75,4 +77,10 @@ Sprite* RareCardLights::drawCardLight(Node* parent) const {
                               {.at = middle, .z = z, .scale = scale, .color = colorsOf(grade).light});
     light->run(act::fadeIn(0.8f));
     return light;
+}
+
+std::vector<int> auraPictures(int first) {
+    std::vector<int> numbers{0, 1, 2, 3, 4, 2, 1};
+    std::ranges::rotate(numbers, numbers.begin() + first % std::ssize(numbers));
+    return numbers;
 }

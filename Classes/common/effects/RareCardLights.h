@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/base/Geometry.h"
+#include "Classes/common/drawing/Place.h"
+
+#include <vector>
 
 class Node;
 class Sprite;
@@ -9,17 +11,21 @@ class Sprite;
 /// card of 140 by 197 points.
 struct RareCardLights {
     static constexpr int firstGrade = 3;
-    static constexpr int auraPictures = 7;
     static constexpr int z = 4;
+    /// The scale for a card of which there is only one on the screen.
+    static constexpr float largeCard = 1.8679245f;
 
     int grade;
-    Vec2 middle;
-    float scale;
+    Vec2 middle = {center, center};
+    float scale = 1;
 
     /// Rays that pulse; they have a scale of their own.
     void drawRareLight(Node* parent, float largest) const;
-    /// So many of its pictures light up one after the other, and sparks rise from a height in the first. That one
+    /// Pictures of these numbers light up one after the other, and sparks rise from a height in the first. That one
     /// carries the others, and is the answer.
-    Sprite* drawAura(Node* parent, int firstPicture, int pictures, float sparkHeight) const;
+    Sprite* drawAura(Node* parent, const std::vector<int>& pictures, float sparkHeight = 265) const;
     Sprite* drawCardLight(Node* parent) const;
 };
+
+/// The aura's seven pictures. Cards side by side begin with different ones.
+std::vector<int> auraPictures(int first);

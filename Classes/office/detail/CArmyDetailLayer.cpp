@@ -5,7 +5,9 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/Touching.h"
+#include "Classes/common/effects/RareCardLights.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -14,7 +16,6 @@
 #include "Classes/office/detail/CAttributeLayer.h"
 #include "Classes/office/detail/CEquipLayer.h"
 #include "Classes/office/detail/CInfoLayer.h"
-#include "Classes/office/detail/CardEffect.h"
 #include "Classes/office/detail/DetailRules.h"
 #include "Classes/office/detail/NobleTabs.h"
 #include "Classes/office/equipment/ItemPanels.h"
@@ -28,8 +29,8 @@ namespace DetailLayer {
 
 namespace {
 
-// The tabs lie at 1 to 5.
-constexpr int effectZ = 4, cardZ = 5, buttonsZ = 7, blockerZ = 8, stripZ = 9;
+// The tabs lie at 1 to 5, and a card's lights at 4.
+constexpr int cardZ = 5, buttonsZ = 7, blockerZ = 8, stripZ = 9;
 constexpr int screenTag = 427, firstSlotTag = 163, shownSlots = 3;
 constexpr int tabSound = 7, firstNobleVoice = 200;
 constexpr Color3 dimmed{150, 150, 150};
@@ -55,6 +56,15 @@ void setLook(Button* tab, const TabLook& look) {
     caption->setScale(caption->width() > widest ? widest / caption->width() : 1);
 }
 
+void drawCardEffect(Node* screen, Vec2 middle, int grade) {
+    if (grade < RareCardLights::firstGrade) return;
+    addPlistCache("gacha_imgs.plist");
+    RareCardLights lights{grade, middle - Vec2{2, 1}, RareCardLights::largeCard};
+    lights.drawAura(screen, {1, 1, 2, 3, 4, 2});
+    lights.drawRareLight(screen, 1.2f);
+    lights.drawCardLight(screen);
+}
+
 }  // namespace
 
 RefPtr<CArmyDetailLayer> CArmyDetailLayer::create(CArmyData* army) { return make<CArmyDetailLayer>(army); }
@@ -66,7 +76,7 @@ CArmyDetailLayer::CArmyDetailLayer(CArmyData* army) : LayoutLayer("ArmyDetailLay
     cardHolder_ = drawSprite(this, "ui_shadow.png", {.x = middle.x, .y = middle.y, .z = cardZ});
     addTabs();
     drawCard();
-    drawCardEffect(this, middle, effectZ, army->grade);
+    drawCardEffect(this, middle, army->grade);
     drawEquipStrip();
 
     bottomBlocker_ = CNoneInteractionLayer::create();

@@ -95,16 +95,16 @@ int DrawShow::getGachaRank(int index) const {
 
 void DrawShow::drawRareLights() {
     constexpr int legendaryGrade = 5;
-    constexpr float sparkHeight = 265;
     auto auraHolder = Node::create();
     addChild(auraHolder, RareCardLights::z, "Auras");
-    int auraPicture = 0;
+    int first = 0;
     for (Card& card : cards_) {
         RareCardLights lights{getGachaRank(card.index), card.place, card.isCentre ? 1.5283f : 1};
         if (lights.grade < RareCardLights::firstGrade) continue;
         lights.drawRareLight(this, 1.2f * lights.scale);
-        int pictures = lights.grade >= legendaryGrade ? RareCardLights::auraPictures : 1;
-        card.lights = {lights.drawAura(auraHolder, ++auraPicture, pictures, sparkHeight), lights.drawCardLight(this)};
+        std::vector<int> pictures = auraPictures(++first);
+        if (lights.grade < legendaryGrade) pictures.resize(1);
+        card.lights = {lights.drawAura(auraHolder, pictures), lights.drawCardLight(this)};
     }
 }
 
