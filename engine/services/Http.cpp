@@ -56,6 +56,7 @@ private:
     uint64_t bodyBytes_ = 0;
     uint64_t headerBytes_ = 0;
     bool wasSecure_ = false;
+    bool isUnanswered_ = false;
     std::atomic<bool> progressTold_ = false;
     std::unique_ptr<Background::Pending> pending_ = std::make_unique<Background::Pending>();
 };
@@ -208,6 +209,8 @@ CURL* HttpTransfer::begin() {
     if (method_ == HttpRequest::Method::Post) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_.size()));
         set(CURLOPT_POSTFIELDS, body_.data());
+        // Most servers close an idle connection some seconds later, perhaps just when the next request is on its way.
+        set(CURLOPT_MAXAGE_CONN, 1L);
     }
     if (isLoopback(address_)) set(CURLOPT_PROXY, "");
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -256,6 +259,7 @@ size_t HttpTransfer::takeBody(char* bytes, size_t, size_t count, void* data) {
 
 size_t HttpTransfer::takeHeader(char*, size_t, size_t count, void* data) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
+    transfer.isUnanswered_ = false;
     transfer.headerBytes_ += count;
     if (transfer.headerBytes_ <= largestHeaders) return count;
     transfer.error = "the answer's head is too large";
@@ -276,9 +280,14 @@ int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received
     return 0;
 }
 
-/// Called when a connection stands, for the first address and for each redirection.
+/// Called when a connection stands: for the first address, for each redirection, and for another try when a kept
+/// connection ended without an answer.
 int HttpTransfer::beforeRequest(void* data, char*, char*, int, int) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
+    if (std::exchange(transfer.isUnanswered_, true) && transfer.method_ == HttpRequest::Method::Post) {
+        transfer.error = "the connection ended, and the server may have done what it was asked";
+        return CURL_PREREQFUNC_ABORT;
+    }
     const char* scheme = nullptr;
     curl_easy_getinfo(transfer.handle_, CURLINFO_SCHEME, &scheme);
     bool secure = scheme && curl_strequal(scheme, "https");

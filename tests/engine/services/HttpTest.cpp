@@ -15,6 +15,12 @@ using Line = TestServer::Line;
 
 RefPtr<HttpRequest> get(std::string_view address) { return HttpRequest::create(HttpRequest::Method::Get, address); }
 
+RefPtr<HttpRequest> post(std::string_view address) {
+    auto request = HttpRequest::create(HttpRequest::Method::Post, address);
+    request->body = "3000 rubies";
+    return request;
+}
+
 /// Sends a request and waits for its answers, of which there must be one.
 HttpResponse answerTo(HttpRequest* request) {
     HttpResponse answer;
@@ -69,6 +75,31 @@ TEST_F(HttpTest, ConnectionsAreKeptAndFailuresToldByTheirStatus) {
         EXPECT_EQ(response.body, "sorry");
     }
     EXPECT_EQ(server.connections(), 1);
+}
+
+TEST_F(HttpTest, APostGoesOutOnceWhateverBecomesOfItsKeptConnection) {
+    TestServer secure(TestServer::Kind::Secure);
+    for (TestServer* each : {&server, &secure}) {
+        each->reply("/login", {});
+        each->misbehave("/BuyArmy", [](const Request&, Line&) {});
+        EXPECT_TRUE(answerTo(post(each->address("/login"))).ok());
+        EXPECT_EQ(answerTo(post(each->address("/BuyArmy"))).status, 0);
+        EXPECT_EQ(each->timesAsked("/BuyArmy"), 1);
+    }
+
+    // It follows a redirection with all that it carries.
+    server.reply("/moved", {.status = 307, .headers = {"Location: /new"}});
+    server.answer("/new", [](const Request& request) { return TestServer::Reply{.body = request.body}; });
+    EXPECT_EQ(answerTo(post(server.address("/moved"))).body, "3000 rubies");
+
+    // Nobody reads what goes into a connection that the server has closed before.
+    uint16_t port = 0;
+    for (int start = 0; start < 2; ++start) {
+        WebServer restarted(port);
+        port = restarted.port();
+        restarted.reply("*", {});
+        EXPECT_TRUE(answerTo(post(restarted.address())).ok());
+    }
 }
 
 TEST_F(HttpTest, EveryFaultOfAServerEndsInOneFailedAnswer) {
