@@ -6,6 +6,8 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/Stage.h"
 
+#include <openssl/crypto.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
@@ -40,6 +42,8 @@ void Director::step(float seconds) {
     Engine& engine = Engine::get();
     std::lock_guard lock(engine.frame);
     [[maybe_unused]] static const int forFirst = std::atexit(endFrames);
+    // The newest handler runs first, so OpenSSL's would not wait for the frame that sends the first request.
+    [[maybe_unused]] static const int openSslStays = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (engine.framesStopped) return;
     seconds *= engine.timeScale;
     engine.frameStart = RealTime::now();

@@ -24,6 +24,9 @@ std::atomic<int> frames = 0;  // that have begun
     GraphicsDevice::open({.window = false});
     auto scene = Scene::create();
     scene->addChild(ColorLayer::create({255, 0, 0, 255}));
+    Director::setTopNode(scene);
+    // The software graphics driver sets itself up in its first picture, and nobody can keep it standing at the end.
+    GraphicsDevice::drawFrame();
     Director::runLater([] { frames = 1; });
     scene->schedule("Work", 0, {scene.get(), [] {
                                     ++frames;
@@ -31,7 +34,6 @@ std::atomic<int> frames = 0;  // that have begun
                                     HttpRequest::create(HttpRequest::Method::Get, "http://127.0.0.1:1/")->send();
                                     WebSocket::create()->open("ws://127.0.0.1:1/");
                                 }});
-    Director::runScene(scene);
     while (true) Director::step(0.01f);
 }
 
