@@ -105,6 +105,19 @@ Sheet readSheet(std::string_view name, const Value& list) {
     return sheet;
 }
 
+/// Lets a damaged sheet leave its place to another copy. False when there is none.
+bool fallBack(std::string_view sheet, Value& list) {
+    bool hasOther = Files::fallBack(sheet);
+    if (hasOther) list = readPropertyList(Files::read(sheet), sheet);
+    // A list fits only the textures that came with it. They may also have come without one.
+    for (const std::string& file : textureNames(sheet, list)) {
+        if (!Files::fallBack(file)) continue;
+        removeTexture(file);
+        hasOther = true;
+    }
+    return hasOther;
+}
+
 /// Hands over what is ready, in the order it was asked for.
 void deliverLoads() {
     while (!state().loads.empty() && state().loads.front()->done) {
@@ -123,14 +136,7 @@ bool addSheet(std::string_view name) {
     Value list = readPropertyList(Files::read(name), name);
     Sheet sheet = readSheet(name, list);
     auto isWhole = [&] { return !sheet.frames.empty() && std::ssize(sheet.frames) == list["frames"].size(); };
-    // A damaged sheet leaves its place to another copy.
-    while (!isWhole() && Files::fallBack(name)) {
-        list = readPropertyList(Files::read(name), name);
-        // A list fits only the textures that came with it.
-        for (const std::string& file : textureNames(name, list))
-            if (Files::fallBack(file)) removeTexture(file);
-        sheet = readSheet(name, list);
-    }
+    while (!isWhole() && fallBack(name, list)) sheet = readSheet(name, list);
     if (list["frames"].empty())
         reportMissing("sheet", name);
     else if (!isWhole())

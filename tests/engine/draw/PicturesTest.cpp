@@ -168,13 +168,15 @@ TEST_F(PicturesTest, ADamagedSheetLeavesItsPlaceToThePackagedOne) {
     writePicture("one.png", red);
     writeSheet("one.plist", Value::map({{"button.png", part(0, 0, 4, 4)}}));
     const std::string list = Files::read("one.plist"), texture = Image::filled(8, 8, blue).encodePng();
-    const std::pair<std::string, std::string> damaged[] = {{list.substr(0, list.size() / 2), texture},
+    // The first comes without a list.
+    const std::pair<std::string, std::string> damaged[] = {{"", texture.substr(0, texture.size() / 2)},
+                                                           {list.substr(0, list.size() / 2), texture},
                                                            {list, texture.substr(0, texture.size() / 2)},
                                                            {list, Image::filled(3, 3, blue).encodePng()}};
     TestFolder pack;
     Files::addSearchFolder(pack.path(), true);
     for (const auto& [packsList, packsTexture] : damaged) {
-        pack.write("one.plist", packsList);
+        if (!packsList.empty()) pack.write("one.plist", packsList);
         pack.write("one.png", packsTexture);
         Files::forgetLookups();
         ASSERT_TRUE(Pictures::addSheet("one.plist"));
