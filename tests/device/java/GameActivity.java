@@ -168,7 +168,8 @@ public class GameActivity {
     int getAppPackageType() { note("getAppPackageType"); return 8; }
     boolean getPermissionOK() { note("getPermissionOK"); return true; }
     void setSplashVol(int volume) { note("setSplashVol", volume); }
-    long freeMemory() { note("freeMemory"); return 5_000_000_000L; }
+    /** The space that is free on the device, in megabytes. */
+    long freeMemory() { note("freeMemory"); return 5_000; }
     String getUUID() { note("getUUID"); return "device"; }
     boolean checkNewDevicePushID() { note("checkNewDevicePushID"); return true; }
     String getDevicePushID() { note("getDevicePushID"); return "push"; }

@@ -109,7 +109,7 @@ TEST_F(JavaActivityTest, EveryCallReachesItsMethodWithItsArguments) {
         {"getAppPackageType", [] { EXPECT_EQ(getAppPackageType(), 8); }},
         {"getPermissionOK", [] { EXPECT_TRUE(getPermissionOK()); }},
         {"setSplashVol|30", [] { setSplashVol(30); }},
-        {"freeMemory", [] { EXPECT_EQ(getFreeSpace(), 5'000'000'000); }},
+        {"freeMemory", [] { EXPECT_EQ(getFreeSpace(), 5000); }},
         {"getUUID", [] { EXPECT_EQ(getUUID(), "device"); }},
         {"checkNewDevicePushID", [] { EXPECT_TRUE(checkNewDevicePushID()); }},
         {"getDevicePushID", [] { EXPECT_EQ(getDevicePushID(), "push"); }},
