@@ -1,7 +1,6 @@
 #include "desktop/session/Installation.h"
 
 #include "Classes/app/intro/ContentLists.h"
-#include "Classes/app/intro/VersionChecker.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
@@ -82,8 +81,6 @@ void Installation::notePacksAsInstalled(const PlayOptions& options) {
     auto list = [this](const std::string& path) { return readJson(servers.content.file(path).value_or(""), path); };
     const VersionList versions(list("/PLQ_CDN_CHECK.json")["server_live"]);
     const FileList files(list(formatted("/VER_%s/list.json", versions.newest.text('_'))));
-    // With nothing there the game would take them for lost.
-    Files::createFolder(VersionChecker::savePath() + "/borrowed");
     Settings::set("initVer", versions.resetNumber);
     Settings::set("firstResourceVersion", CWebClient::firstResourceVersion);
     Settings::set("savedResourceVer", PackNumber{files.version, static_cast<int>(files.kilobytes.size())}.name());

@@ -281,11 +281,6 @@ bool Files::folderExists(std::string_view path) {
     return stat(std::string(path).c_str(), &info) == 0 && S_ISDIR(info.st_mode);
 }
 
-bool Files::isEmpty(std::string_view folder) {
-    std::error_code error;
-    return std::filesystem::is_empty(folder, error) || error == std::errc::no_such_file_or_directory;
-}
-
 bool Files::createFolder(std::string_view path) {
     std::string folder = withoutSlash(path);
     if (folder.empty() || folderExists(folder)) return !folder.empty();
@@ -298,4 +293,12 @@ int64_t Files::freeSpace(std::string_view path) {
     struct statvfs info;
     if (statvfs(std::string(path).c_str(), &info) != 0) return 0;
     return static_cast<int64_t>(info.f_bavail) * static_cast<int64_t>(info.f_frsize);
+}
+
+int64_t Files::folderSize(std::string_view path) {
+    int64_t sum = 0;
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator entry(path, error), end; entry != end; entry.increment(error))
+        if (entry->is_regular_file(error)) sum += static_cast<int64_t>(entry->file_size(error));
+    return sum;
 }

@@ -58,11 +58,11 @@ void setWritableFolder(std::string_view folder);
 bool write(std::string_view path, std::string_view content);
 bool remove(std::string_view path);
 bool folderExists(std::string_view path);
-/// Whether nothing lies in the folder, or it is missing itself.
-bool isEmpty(std::string_view folder);
 /// With all folders above it, for this user only.
 bool createFolder(std::string_view path);
 /// In bytes.
 int64_t freeSpace(std::string_view path);
+/// Of all files in a folder and below, in bytes; 0 when it is missing.
+int64_t folderSize(std::string_view path);
 
 }  // namespace Files

@@ -127,8 +127,10 @@ VersionChecker::VersionChecker()
     installer_->onProgress = {this, &VersionChecker::onProgress};
     installer_->onSuccess = {this, &VersionChecker::onSuccess};
     installer_->onError = {this, &VersionChecker::onError};
-    // The settings may have come to a new phone without the packs, or somebody has cleaned up.
-    if (Files::isEmpty(savePath())) forgetPacks();
+    // The settings may have come to a new phone without the packs, or somebody has cleaned up. Tables show that packs
+    // are there, unless the app brings its own.
+    const bool hasPackedTables = bringsNoResources_ && Files::exists("OBJDAT.DAT");
+    if (!hasPackedTables && Files::folderSize(savePath()) == 0) forgetPacks();
 }
 
 VersionChecker::~VersionChecker() = default;
@@ -236,6 +238,8 @@ bool VersionChecker::forgetDamagedPacks() {
         Settings::remove(renewed);
         return false;
     }
+    // Whoever can still play is not locked out by packs that find no room: the new ones, and an archive beside them.
+    if (tables().isPlayable() && getFreeSpace() * megabyte < 2 * Files::folderSize(savePath())) return false;
     std::string installed = formatted("%d %s %d", Settings::getInt("initVer"), Settings::getText("savedResourceVer"),
                                       Settings::getInt("localVer"));
     if (Settings::getText(renewed) == installed) return false;

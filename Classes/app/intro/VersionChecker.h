@@ -20,7 +20,7 @@ public:
     /// Starts a pass.
     void get_cdn_info();
     /// After the tables were loaded: lets the next pass bring all packs again if one of these is damaged. False when
-    /// there is no need, and when that has been tried: the content server itself may offer a damaged one.
+    /// there is no need or no space, and when that has been tried: the content server itself may offer a damaged one.
     static bool forgetDamagedPacks();
 
     /// Where the packs go.

@@ -127,6 +127,7 @@ void GameDataManager::initDataManager() {
 void GameDataManager::loadTables() {
     initDataManager();
     hasDamagedTable_ = false;
+    isPlayable_ = true;
     loadArmyCollectionTable();
     loadArmyCollectRewardTable();
     for (const TableFile& file : tableFiles) addDataWithFile(file.name, file.kind);
@@ -160,7 +161,9 @@ void GameDataManager::addDataWithBuf(std::string_view propertyList, TableKind ki
     Value root = propertyList.empty() ? Value() : readPropertyList(propertyList, file);
     if (root.isMap()) return addData(std::move(root), kind);
     // A damaged file is as good as none.
-    hasDamagedTable_ |= Files::exists(file);
+    const bool isNeeded = file == "OBJDAT.DAT";
+    hasDamagedTable_ |= isNeeded || Files::exists(file);
+    isPlayable_ &= !isNeeded;
 }
 
 void GameDataManager::addData(Value root, TableKind kind) {

@@ -78,8 +78,10 @@ public:
     // ---- Loading
     /// Reads all table files. Whoever calls this sets up the game state again afterwards.
     void loadTables();
-    /// Whether one of them was there but couldn't be read.
+    /// Whether one of them was there but couldn't be read, or "OBJDAT.DAT" is missing.
     bool hasDamagedTable() const { return hasDamagedTable_; }
+    /// Whether "OBJDAT.DAT" could be read: without buildings nothing can be played.
+    bool isPlayable() const { return isPlayable_; }
     /// Empties the lists that loading appends to.
     void initDataManager();
     /// ".DAT" files are scrambled, others plain. A missing ".DAT" file leaves its tables as they are.
@@ -274,6 +276,7 @@ private:
 
     std::unique_ptr<Tables> tables;
     bool hasDamagedTable_ = false;
+    bool isPlayable_ = false;
 };
 
 inline const GameDataManager& tables() { return *GameDataManager::getInstance(); }

@@ -84,7 +84,7 @@ protected:
     }
     /// What remembers that the packs up to this one and the language's are there.
     void install(const char* pack) {
-        files.write("tmpdir/words", "content");
+        files.write(std::string("tmpdir/") + objects, table);
         Settings::set("savedResourceVer", pack);
         Settings::set("initVer", 7);
         Settings::set("firstResourceVersion", "0.0.1");
@@ -101,7 +101,7 @@ protected:
         server.answer("*", [this](const WebServer::Request& request) -> WebServer::Reply {
             if (request.path.ends_with(".txt")) return {.body = "1"};
             if (request.path.ends_with(".zip"))
-                return {.body = zipOf({{request.path.substr(4), "content"}, {heroes, heroTable}})};
+                return {.body = zipOf({{request.path.substr(4), "content"}, {objects, table}, {heroes, heroTable}})};
             return {.status = 404};
         });
         Director::runScene(IntroScene::createScene());
@@ -132,6 +132,8 @@ protected:
         return names;
     }
 
+    // In every pack.
+    static constexpr const char* objects = "OBJDAT.DAT";
     static constexpr const char* heroes = "HERO_INFO.DAT";
     static constexpr const char* title = "kelMorMenuScene";
     static constexpr const char* outdated = "CGuildRaidReadyLayer_007";
@@ -148,7 +150,8 @@ protected:
     Value check;
     Value whiteList = Value::list();
     std::map<std::string, Value> phone = {{"getPermissionOK", true}, {"getUUID", "my phone"}, {"freeMemory", 500}};
-    std::string heroTable = ScrambledFile::scrambledTable(writePropertyList(Value::map()));  // in every pack
+    const std::string table = ScrambledFile::scrambledTable(writePropertyList(Value::map()));
+    std::string heroTable = table;
     std::string question;
     Names opened;
 };
@@ -305,16 +308,41 @@ TEST_F(VersionCheckerTest, APackThatDoesNotComeIsAskedForAgainAndAgain) {
 }
 
 TEST_F(VersionCheckerTest, PacksThatHaveGoneComeInTheSameLaunch) {
-    install("1_0_6_2_ogg");
-    std::filesystem::remove_all(VersionChecker::savePath());
+    auto leaveFolders = [] {
+        std::filesystem::remove_all(VersionChecker::savePath());
+        Files::createFolder(VersionChecker::savePath() + "/VER_1_0_6");
+    };
+    struct Case {
+        const char* what;
+        std::function<void()> remove;
+        size_t downloads;
+    } cases[] = {
+        {"all", [] { std::filesystem::remove_all(VersionChecker::savePath()); }, 8},
+        {"the files, but not their folders", leaveFolders, 8},
+        {"all, and newer ones have come out",
+         [&] {
+             leaveFolders();
+             Settings::set("savedResourceVer", "1_0_6_1");
+         },
+         8},
+        {"the tables", [] { std::filesystem::remove(VersionChecker::savePath() + '/' + objects); }, 8},
+        {"those of an app that has its resources and its language",
+         [&] {
+             phone["getAppPackageType"] = 8;
+             files.write(objects, table);
+             leaveFolders();
+         },
+         7},
+    };
     EXPECT_EQ(launch(), title);
-    EXPECT_EQ(downloads().size(), 8);
-    // A cleaner may leave the folder itself.
-    std::filesystem::remove_all(VersionChecker::savePath());
-    Files::createFolder(VersionChecker::savePath());
-    EXPECT_EQ(launch(), title);
-    EXPECT_EQ(downloads().size(), 16);
-    EXPECT_EQ(Files::read("LOCAL/EN/res.zip"), "content");
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        const size_t before = downloads().size();
+        each.remove();
+        EXPECT_EQ(launch(), title);
+        EXPECT_EQ(downloads().size() - before, each.downloads);
+        EXPECT_TRUE(Files::exists("VER_1_0_6/resource_1_0_6_1.zip"));
+    }
 }
 
 TEST_F(VersionCheckerTest, ADamagedTableBringsThePacksOnceMore) {
@@ -334,6 +362,23 @@ TEST_F(VersionCheckerTest, ADamagedTableBringsThePacksOnceMore) {
         EXPECT_EQ(launch(), title);
         EXPECT_EQ(downloads().size(), 24 + 7 + 8);
     }
+}
+
+TEST_F(VersionCheckerTest, ADamagedTableWaitsForSpaceWhileTheGameCanBePlayed) {
+    EXPECT_EQ(launch(), title);
+    files.write("tmpdir/film", std::string(2 << 20, 'x'));
+    files.write(std::string("tmpdir/") + heroes, "damaged");
+    phone["freeMemory"] = 1;
+    for (int launches = 0; launches < 2; ++launches) EXPECT_EQ(launch(), title);
+    EXPECT_EQ(downloads().size(), 8);
+    phone["freeMemory"] = 500;
+    EXPECT_EQ(launch(), title);
+    EXPECT_EQ(downloads().size(), 16);
+    EXPECT_EQ(Files::read(heroes), heroTable);
+
+    files.write(std::string("tmpdir/") + objects, "damaged");
+    phone["freeMemory"] = 1;
+    EXPECT_EQ(launch(), "1 MB missing");
 }
 
 TEST_F(VersionCheckerTest, ThePermissionMayBeGivenLater) {

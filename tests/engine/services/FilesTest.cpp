@@ -88,11 +88,11 @@ TEST_F(FilesTest, FoldersAreNoFilesAndAreMadeWithThoseAbove) {
     EXPECT_TRUE(Files::createFolder(folder / "own/a/b/c/"));
     EXPECT_TRUE(Files::createFolder(folder / "own/a/b/c"));
     EXPECT_TRUE(Files::folderExists(folder / "own/a/b/c"));
-    EXPECT_TRUE(Files::isEmpty(folder / "own/a/b/c"));
-    EXPECT_FALSE(Files::isEmpty(folder / "own/a/b"));
-    EXPECT_TRUE(Files::isEmpty(folder / "nowhere"));
     EXPECT_FALSE(Files::exists("a/b"));
     EXPECT_FALSE(Files::createFolder(folder.write("own/file", "x") + "/below"));
     EXPECT_GT(Files::freeSpace(folder.path()), 0);
     EXPECT_EQ(Files::freeSpace(folder / "nowhere"), 0);
+    folder.write("own/a/b/c/more", "1234");
+    EXPECT_EQ(Files::folderSize(folder / "own"), 5);
+    EXPECT_EQ(Files::folderSize(folder / "nowhere"), 0);
 }
