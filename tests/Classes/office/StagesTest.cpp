@@ -25,11 +25,12 @@ namespace {
 
 using namespace Office;
 
-// The veteran has cleared stage 3-7, where a stage costs 4 action points, and his hunt costs 6.
+// The veteran has cleared stage 3-7, where a stage costs 4 action points.
 class StagesTest : public OfficeTest {
 protected:
-    void openWithActionPoints(OfficeView view, int points) {
-        open(view, "Veteran", [=](Server::World& world) { world.account.currentHero()->actionPoints = points; });
+    void openWithActionPoints(int points) {
+        open(OfficeView::StageMap, "Veteran",
+             [=](Server::World& world) { world.account.currentHero()->actionPoints = points; });
     }
     void openWithoutHuntPoints(int bought, int cash) {
         open(OfficeView::DefenceBattle, "Veteran", [=](Server::World& world) {
@@ -125,14 +126,14 @@ TEST_F(StagesTest, ANewDayGivesTheHuntsButtonBack) {
 }
 
 TEST_F(StagesTest, TooFewActionPointsSendNothing) {
-    openWithActionPoints(OfficeView::StageMap, 3);
+    openWithActionPoints(3);
     EXPECT_TRUE(
         play("press Stage7\npress StageBattleButton\nexpect *too few action points*\nexpect StageBattleButton\n"
              "press SweepOnceButton\nwait 0.5\ngone TicketRewardPopup\nasked StageStart 0"));
 }
 
 TEST_F(StagesTest, FiveSweepsNeedThePointsOfAllFive) {
-    openWithActionPoints(OfficeView::StageMap, 19);
+    openWithActionPoints(19);
     EXPECT_TRUE(play("press Stage7\npress SweepFiveButton\nexpect *too few action points*\nasked StageStart 0"));
 }
 
@@ -232,13 +233,6 @@ TEST_F(StagesTest, WhileNoHuntIsOpenTheFirstSaysWhatOpensIt) {
     EXPECT_TRUE(
         play("expect Clear stage 1-5 first\nshot closed.png\npress HuntButton\n"
              "expect Clear stage 1-5 first[2]\nwait 0.3\nshot refused.png\nasked DefenseBattleStart 0"));
-}
-
-TEST_F(StagesTest, AHuntWithoutActionPointsCostsNothing) {
-    openWithActionPoints(OfficeView::DefenceBattle, 5);
-    EXPECT_TRUE(
-        play("press HuntButton\nexpect *too few action points*\npress HuntButton\nwait 0.5\n"
-             "asked DefenseBattleStart 0\naccount today.huntPoints 5"));
 }
 
 TEST_F(StagesTest, AHuntingPointCostsTwiceTheLast) {
