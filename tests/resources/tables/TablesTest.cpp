@@ -236,8 +236,8 @@ TEST_F(TablesTest, AMessageArrivesInTheWordsThatWerePicked) {
 
 TEST_F(TablesTest, DurationsReadAsTheyAre) {
     const std::pair<int, const char*> durations[] = {
-        {90'000, "1d 1h"}, {86'400, "1d"}, {3'660, "1h 1min"}, {7'200, "2h"},
-        {65, "1min 5s"},   {120, "2min"},  {59, "59s"},        {0, "0s"},
+        {90'000, "1 d 1 h"}, {86'400, "1 d"}, {3'660, "1 h 1 min"}, {7'200, "2 h"},
+        {65, "1 min 5 s"},   {120, "2 min"},  {59, "59 s"},         {0, "0 s"},
     };
     for (auto [seconds, text] : durations) EXPECT_EQ(getTimeToString(seconds), text);
 }

@@ -74,7 +74,7 @@ TEST_F(WarAndRaidTest, AtMidnightThePanelEndsAndTheMapMovesOn) {
     ASSERT_TRUE(play("include ToTheVillage.play"));
     setClosedHours({});
     game().SetServerTime("2024-05-04 23:57:10");
-    ASSERT_TRUE(play("office 19\nexpect 0h 2min\nwait 112\nexpect Today's battle is over\nback\nview 18\nwait 1"));
+    ASSERT_TRUE(play("office 19\nexpect 0 h 2 min\nwait 112\nexpect Today's battle is over\nback\nview 18\nwait 1"));
     auto isOpen = [](const char* stage) { return office().findBelow(stage)->findBelow("ButtonEnter") != nullptr; };
     EXPECT_TRUE(isOpen("WarStage4"));
     ASSERT_TRUE(play("wait 61"));

@@ -157,7 +157,7 @@ TEST_F(QuestScreensTest, ASecondCalendarFollowsTheFirstThenAGuideAndThenAnOpenRa
     client.setLoginRewardEnable(true);
     CTutorialManager::getInstance()->addTutorial(ETutorial::Level8);
     game().gameScene->greetOnArrival();
-    EXPECT_TRUE(play("expect 28d\nback\ngone 28d\nexpect AttendencePopup\nwait 0.4\nback\ngone AttendencePopup"));
+    EXPECT_TRUE(play("expect 28 d\nback\ngone 28 d\nexpect AttendencePopup\nwait 0.4\nback\ngone AttendencePopup"));
     EXPECT_TRUE(play("wait 1\ngone AttendencePopup\nexpect TutorialLayer\nasked GetArmyGradeUpRetryInfo 1"));
     CTutorialManager::getInstance()->endTutorial();
     EXPECT_TRUE(play("asked GetArmyGradeUpRetryInfo 2"));
