@@ -1,6 +1,5 @@
 #include "Classes/office/OfficeTouches.h"
 
-#include "Classes/common/drawing/Touching.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
 #include "engine/scene/Actions.h"
@@ -57,26 +56,13 @@ void OfficeTouches::end(const Touch& touch) {
 
     Node* list = office().getListLayer();
     Vec2 place = list->position();
-    Snap snap = RevisionViewLayer(sliding_, whole(along(sliding_, place)), moveDeltas_);
-    along(sliding_, place) = static_cast<float>(snap.target);
-    list->run(act::ease(Ease::ExponentialOut, act::moveTo(snap.seconds, place)));
+    Glide glide = RevisionViewLayer(sliding_, whole(along(sliding_, place)), moveDeltas_);
+    along(sliding_, place) = static_cast<float>(glide.target);
+    list->run(act::ease(Ease::ExponentialOut, act::moveTo(glide.seconds, place)));
 }
 
-OfficeTouches::Snap OfficeTouches::RevisionViewLayer(const ListSliding& sliding, int position,
-                                                     const std::vector<int>& moveDeltas) {
-    constexpr int strongFling = 100;
-    int last = moveDeltas.empty() ? 0 : moveDeltas.back();
-    int fling = ScrollPoint(moveDeltas);
-    if (fling > strongFling) position += last < 0 ? fling : -fling;
-    float seconds = std::abs(fling) < strongFling ? 2 : 1;
-
-    int rest = position % sliding.cell;
-    int target = position - rest;
+Glide OfficeTouches::RevisionViewLayer(const ListSliding& sliding, int position, const std::vector<int>& moveDeltas) {
     int length = sliding.count * sliding.cell;
-    if (isHorizontal(sliding)) {
-        if (rest != 0 && last > 0) target -= sliding.cell;
-        return {std::clamp(target, std::min(MidX - length, 0), 0), seconds};
-    }
-    if (rest != 0 && last < 0) target += sliding.cell;
-    return {std::max(std::min(target, length - sliding.cell), 0), seconds};
+    int end = isHorizontal(sliding) ? std::min(MidX - length, 0) : std::max(length - sliding.cell, 0);
+    return glideAfter(moveDeltas, position, sliding.cell, end);
 }

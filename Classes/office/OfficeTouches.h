@@ -1,8 +1,7 @@
 #pragma once
 
+#include "Classes/common/drawing/Touching.h"
 #include "Classes/office/OfficeScreen.h"
-
-#include <vector>
 
 /// The finger on the war office: it slides the list layer, or its tap goes to the view. While the attack manager lies
 /// over the view, both are the manager's.
@@ -13,12 +12,7 @@ public:
     void move(const Touch& touch);
     void end(const Touch& touch);
 
-    struct Snap {
-        int target;
-        float seconds;
-    };
-    /// Where a list that stands here comes to rest after these steps of a drag, each the old place less the new.
-    static Snap RevisionViewLayer(const ListSliding& sliding, int position, const std::vector<int>& moveDeltas);
+    static Glide RevisionViewLayer(const ListSliding& sliding, int position, const std::vector<int>& moveDeltas);
 
 private:
     bool follows(const Touch& touch) const;

@@ -36,14 +36,8 @@ void ShopFrame::onTouchEnded(Touch&) {
 
 /// Lets the list run out, and come to rest with a good at its left edge.
 void ShopFrame::RevisionViewLayer() {
-    constexpr int slowestFling = 100;
-    int x = whole(contentLayer_->position().x);
-    int last = scrollSteps_.back();
-    int speed = ScrollPoint(scrollSteps_);
-    if (speed > slowestFling) x += last >= 0 ? -speed : speed;
-    int beyond = x % step();
-    int target = x - beyond - (last >= 1 && beyond != 0 ? step() : 0);
-    glideTo(withinList(target), std::abs(speed) < slowestFling ? 2 : 1);
+    Glide glide = glideAfter(scrollSteps_, whole(contentLayer_->position().x), step(), endOfList());
+    glideTo(glide.target, glide.seconds);
 }
 
 void ShopFrame::glideTo(int x, float seconds) {
@@ -51,4 +45,4 @@ void ShopFrame::glideTo(int x, float seconds) {
     contentLayer_->run(act::ease(Ease::ExponentialOut, act::moveTo(seconds, {static_cast<float>(x), 0})));
 }
 
-int ShopFrame::withinList(int x) const { return std::min(std::max(x, Width - 190 - step() * iconCount_), 0); }
+int ShopFrame::endOfList() const { return std::min(Width - 190 - step() * iconCount_, 0); }

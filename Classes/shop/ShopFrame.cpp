@@ -18,6 +18,8 @@
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float slideSeconds = 0.4f;
@@ -208,7 +210,7 @@ void ShopFrame::endLoading() {
 
 void ShopFrame::TabAction() {
     drawStore();
-    rememberPosition(withinList(positions_[page()]));
+    rememberPosition(std::clamp(positions_[page()], endOfList(), 0));
     contentLayer_->setPosition(static_cast<float>(positions_[page()]), 0);
     endLoading();
 }

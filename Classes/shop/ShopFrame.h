@@ -107,7 +107,8 @@ private:
     void onTouchCancelled(Touch& touch) override { onTouchEnded(touch); }
     void RevisionViewLayer();
     void glideTo(int x, float seconds);
-    int withinList(int x) const;
+    /// Its place when the last goods are seen.
+    int endOfList() const;
 
     const VillageStatus level_;
     const BackCode popupCode_;

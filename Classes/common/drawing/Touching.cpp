@@ -2,6 +2,7 @@
 
 #include "engine/draw/RenderTarget.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -30,4 +31,17 @@ int ScrollPoint(const std::vector<int>& moves) {
         last = move;
     }
     return strength;
+}
+
+Glide glideAfter(const std::vector<int>& moves, int place, int cell, int end) {
+    constexpr int strongFling = 100;
+    int last = moves.empty() ? 0 : moves.back();
+    int fling = ScrollPoint(moves);
+    if (fling > strongFling) place += last < 0 ? fling : -fling;
+
+    int beyondCell = place % cell;
+    place -= beyondCell;
+    bool wentTowardsEnd = last * end < 0;
+    if (beyondCell != 0 && wentTowardsEnd) place += end < 0 ? -cell : cell;
+    return {std::clamp(place, std::min(end, 0), std::max(end, 0)), std::abs(fling) < strongFling ? 2.0f : 1.0f};
 }

@@ -13,3 +13,11 @@ uint8_t getPixelColorAt(Node* node, Vec2 point);
 bool isTouchPoint(const Node* node, Vec2 point);
 /// How hard a list was flung, from the distances of the last moves: growing moves in one direction add up.
 int ScrollPoint(const std::vector<int>& moves);
+
+struct Glide {
+    int target;
+    float seconds;
+};
+/// How a list that is let go at a place runs out, and comes to rest on a whole cell between 0 and its end. Moves to the
+/// right or up are negative.
+Glide glideAfter(const std::vector<int>& moves, int place, int cell, int end);

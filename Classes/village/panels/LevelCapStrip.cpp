@@ -75,19 +75,8 @@ void LevelCapStrip::onTouchMoved(Touch& touch) {
     steps_.push_back(whole(-touch.moved().x));
 }
 
-LevelCapStrip::Rest LevelCapStrip::restAfter(int x, const std::vector<int>& steps) {
-    int last = steps.empty() ? 0 : steps.back();
-    int fling = ScrollPoint(steps);
-    if (fling > 100) x += last >= 0 ? -fling : fling;
-
-    int beyondCard = x % cardStep;
-    x -= beyondCard;
-    if (last > 0 && beyondCard != 0) x -= cardStep;
-    return {std::clamp(x, 210 - cardStep * cardCount, 0), std::abs(fling) < 100 ? 2 : 1};
-}
-
 void LevelCapStrip::RevisionViewLayer() {
-    Rest rest = restAfter(whole(position().x), std::exchange(steps_, {}));
-    run(act::ease(Ease::ExponentialOut,
-                  act::moveTo(static_cast<float>(rest.seconds), {static_cast<float>(rest.x), position().y})));
+    constexpr int end = 210 - cardStep * cardCount;
+    Glide glide = glideAfter(steps_, whole(position().x), cardStep, end);
+    run(act::ease(Ease::ExponentialOut, act::moveTo(glide.seconds, {static_cast<float>(glide.target), position().y})));
 }

@@ -10,13 +10,6 @@ class LevelCapStrip : public ClippingLayer {
 public:
     explicit LevelCapStrip(int wonderLevel);
 
-    struct Rest {
-        int x;
-        int seconds;
-    };
-    /// Where a strip that is let go at x glides to. Steps of the finger are positive to the left.
-    static Rest restAfter(int x, const std::vector<int>& steps);
-
     bool onTouchBegan(Touch& touch) override;
     void onTouchMoved(Touch& touch) override;
     void onTouchEnded(Touch&) override { RevisionViewLayer(); }

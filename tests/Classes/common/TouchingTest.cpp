@@ -44,3 +44,20 @@ TEST_F(TouchingTest, GrowingMovesMakeAFling) {
     for (const auto& [moves, strength] : cases)
         EXPECT_EQ(ScrollPoint(moves), strength) << testing::PrintToString(moves);
 }
+
+TEST_F(TouchingTest, AListThatIsLetGoComesToRestOnACell) {
+    const struct {
+        int place;
+        std::vector<int> moves;
+        int target;
+        float seconds;
+    } cases[] = {
+        {-200, {10}, -330, 2},     {-200, {-10}, -165, 2}, {-165, {10}, -165, 2}, {-20, {50, 100}, -330, 1},
+        {-200, {-50, -100}, 0, 1}, {-20, {100}, -165, 1},  {-440, {10}, -450, 2}, {480, {}, 0, 2},
+    };
+    for (const auto& each : cases) {
+        Glide glide = glideAfter(each.moves, each.place, 165, -450);
+        EXPECT_EQ(glide.target, each.target) << each.place;
+        EXPECT_EQ(glide.seconds, each.seconds) << each.place;
+    }
+}

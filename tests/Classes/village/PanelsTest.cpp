@@ -14,22 +14,6 @@
 #include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
 
-TEST(LevelCapStripTest, ComesToRestOnACard) {
-    const struct {
-        int x;
-        std::vector<int> steps;
-        int restX, seconds;
-    } cases[] = {
-        {-200, {10}, -330, 2},     {-200, {-10}, -165, 2}, {-165, {10}, -165, 2}, {-20, {50, 100}, -330, 1},
-        {-200, {-50, -100}, 0, 1}, {-20, {100}, -165, 1},  {-440, {10}, -450, 2}, {480, {}, 0, 2},
-    };
-    for (const auto& each : cases) {
-        LevelCapStrip::Rest rest = LevelCapStrip::restAfter(each.x, each.steps);
-        EXPECT_EQ(rest.x, each.restX) << each.x;
-        EXPECT_EQ(rest.seconds, each.seconds) << each.x;
-    }
-}
-
 class PanelsTest : public PlayedVillageTest {
 protected:
     static kelMorInfoLayer& panel() { return *game().infoLayer.get(); }

@@ -1,17 +1,11 @@
 #include "Classes/Components/Popup/host/SnappingList.h"
 
 #include "Classes/common/drawing/Place.h"
-#include "Classes/common/drawing/Touching.h"
 #include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"
 
 #include <algorithm>
 #include <cmath>
-
-static int highestY(int rowCount, int rowSpan) {
-    int extent = rowCount * rowSpan;
-    return extent > MidY ? extent - rowSpan : extent;
-}
 
 SnappingList* SnappingList::addTo(Node* parent, Rect window) {
     auto list = make<SnappingList>();
@@ -81,17 +75,10 @@ void SnappingList::MoveViewLayer(Touch& touch) {
 
 void SnappingList::letGo() {
     Glide glide = RevisionViewLayer(whole(position().y), moves_, static_cast<int>(rows_.size()), span_);
-    run(act::ease(Ease::ExponentialOut,
-                  act::moveTo(static_cast<float>(glide.seconds), {0, static_cast<float>(glide.y)})));
+    run(act::ease(Ease::ExponentialOut, act::moveTo(glide.seconds, {0, static_cast<float>(glide.target)})));
 }
 
-SnappingList::Glide SnappingList::RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan) {
-    constexpr int weakestFling = 101;
-    bool wentUp = !moves.empty() && moves.back() < 0;
-    int strength = ScrollPoint(moves);
-    if (strength >= weakestFling) y += wentUp ? strength : -strength;
-
-    int rest = y % rowSpan;
-    y += (rest != 0 && wentUp ? rowSpan : 0) - rest;
-    return {std::clamp(y, 0, highestY(rowCount, rowSpan)), std::max(2 - std::abs(strength) / 100, 1)};
+Glide SnappingList::RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan) {
+    int extent = rowCount * rowSpan;
+    return glideAfter(moves, y, rowSpan, extent > MidY ? extent - rowSpan : extent);
 }

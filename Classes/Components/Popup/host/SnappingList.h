@@ -1,8 +1,7 @@
 #pragma once
 
 #include "Classes/common/drawing/ClippingLayer.h"
-
-#include <vector>
+#include "Classes/common/drawing/Touching.h"
 
 /// Rows that follow a drag anywhere on their pop-up, and then glide to a whole row. A row is drawn when it first comes
 /// into sight.
@@ -19,11 +18,6 @@ public:
     void setPosition(Vec2 position) override;
     using Node::setPosition;
 
-    struct Glide {
-        int y = 0;
-        int seconds = 0;
-    };
-    /// Where a list that was let go at `y` comes to rest. The moves are negative for a finger that went up.
     static Glide RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan);
 
 private:

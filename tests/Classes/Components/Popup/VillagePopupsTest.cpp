@@ -28,8 +28,8 @@ TEST(SnappingList, ComesToRestOnAWholeRow) {
         {30, {-101}, 5, 250, 1}, {900, {-3}, 5, 500, 2}, {900, {-3}, 2, 250, 2}, {-200, {3}, 5, 0, 2},
     };
     for (const Case& each : cases) {
-        SnappingList::Glide glide = SnappingList::RevisionViewLayer(each.y, each.moves, each.rows, 125);
-        EXPECT_EQ(glide.y, each.restsAt) << &each - cases;
+        Glide glide = SnappingList::RevisionViewLayer(each.y, each.moves, each.rows, 125);
+        EXPECT_EQ(glide.target, each.restsAt) << &each - cases;
         EXPECT_EQ(glide.seconds, each.seconds) << &each - cases;
     }
 }
