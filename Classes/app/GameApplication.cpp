@@ -44,11 +44,9 @@ void waitForServerTime() {
 void askForRestart() {
     constexpr const char* key = "GameApplicationUpdateFrame";
     Director::unschedule(&game(), key);
-    Director::scheduleOnce(&game(), key, 0.25f,
-                           {&game(), [] {
-                                game().networkErrorFlag = true;
-                                CPopupManager::getInstance()->showRestartPopup(localizable("kelMorPopViewLayer_259"));
-                            }});
+    Director::scheduleOnce(
+        &game(), key, 0.25f,
+        {&game(), [] { CPopupManager::getInstance()->showRestartPopup(localizable("kelMorPopViewLayer_259")); }});
 }
 
 }  // namespace

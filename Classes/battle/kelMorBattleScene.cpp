@@ -28,12 +28,11 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/Place.h"
 #include "Classes/common/popups/CPlatform.h"
-#include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/sound/CSoundManager.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Shapes.h"
@@ -61,20 +60,6 @@ Music musicOf(BattleMode mode) {
         default:
             return Music::Battle;
     }
-}
-
-/// What the chat server has said while the battle was loading.
-void showLostSession() {
-    if (!game().getForceLogout() && !game().getChattingServerError()) return;
-    game().networkErrorFlag = true;
-    if (!game().getForceLogout())
-        CPopupManager::getInstance()->showRestartPopup(localizable("ChatManager_017"));
-    else if (CLocalizable::getInstance()->language() == Language::Korean)
-        CPopupManager::getInstance()->showForceExitPopup(
-            "당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
-    else
-        CPopupManager::getInstance()->showForceExitPopup(
-            "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
 }
 
 /// The player's points have changed.
@@ -175,7 +160,7 @@ void kelMorBattleScene::ActLoading() {
     if (auto* loading = child<LoadingLayer>(loadingTag)) loading->fadeLoading();
     removeChildByTag(curtainTag);
     if (battleMode == BattleMode::Stage && game().getAutoHunting()) hud->playByItself();
-    showLostSession();
+    ChatManager::checkSession();  // while the battle was loading, nobody asked
 }
 
 // ---- Closing

@@ -22,8 +22,6 @@ class Widget;
 namespace GuildLayer {
 
 inline constexpr Color3 inactiveGrey{100, 100, 100};
-/// Where their alerts of refusals stand on the office: above their pop-ups.
-inline constexpr int refusalZ = 100'000'000;
 
 /// The picture of the guild hall, which fades in behind a screen.
 void addHall(Node* screen);

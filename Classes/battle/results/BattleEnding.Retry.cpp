@@ -102,11 +102,7 @@ void BattleEnding::startStage() {
     int cost = CStageInfo::actionPointCost(stageEntry());
     auto didStart = [this, cost](int result) {
         game().savedEnabledButtons.clear();
-        if (result != 0) {
-            game().networkErrorFlag = true;
-            CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
-            return;
-        }
+        if (result != 0) return void(CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result)));
         QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::ActionPointsSpent, cost);
         game().battleInfo->guildScore = cost;
         restartBattle();

@@ -34,14 +34,13 @@ CAlertPopupLayer* show(EAlertType type, std::string_view message) {
 /// The player can't go on: whatever he does with the alert, he is logged out.
 CAlertPopupLayer* showEnd(std::string_view message, void (*answer)()) {
     constexpr std::string_view reminder = "sessionEnd";
-    if (game().networkErrorFlag) {
-        CPlatform::getInstance()->hideForAll();
-        // No reply comes any more. So he must be told even if another message is in the way, or the scene changes.
-        Director::schedule(&game(), reminder, 0.25f, [=, message = std::string(message)](float) {
-            if (!game().networkErrorFlag) return Director::unschedule(&game(), reminder);
-            if (!CPopupManager::getInstance()->isShowPopup()) showEnd(message, answer);
-        });
-    }
+    game().networkErrorFlag = true;
+    CPlatform::getInstance()->hideForAll();
+    // No reply comes any more. So he must be told even if another message is in the way, or the scene changes.
+    Director::schedule(&game(), reminder, 0.25f, [=, message = std::string(message)](float) {
+        if (!game().networkErrorFlag) return Director::unschedule(&game(), reminder);
+        if (!CPopupManager::getInstance()->isShowPopup()) showEnd(message, answer);
+    });
     if (CPopupManager::getInstance()->isShowPopup()) return nullptr;
 
     CWebClient::getInstance()->AuthLogOut();

@@ -14,9 +14,9 @@ public:
     static CPopupManager* getInstance();
 
     Utility::CAlertPopupLayer* showWarningPopup(std::string_view message);
-    /// Logs out. Its OK leads back to the intro, with a new game state.
+    /// Ends the session: replies that still come are dropped. Its OK leads back to the intro, with a new game state.
     Utility::CAlertPopupLayer* showRestartPopup(std::string_view message);
-    /// Logs out. Its OK ends the game.
+    /// The same, but its OK ends the game.
     Utility::CAlertPopupLayer* showForceExitPopup(std::string_view message);
     /// The connection is lost: no more requests leave, and no busy indicator opens.
     Utility::CAlertPopupLayer* showAbortPopup(Utility::EAlertType type, std::string_view message);

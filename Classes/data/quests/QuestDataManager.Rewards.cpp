@@ -1,9 +1,9 @@
 #include "Classes/data/quests/QuestDataManager.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/lord/LordQuestRewardPopupLayer.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/state/CGlobalData.h"

@@ -71,8 +71,7 @@ void startSession(CGlobalData& game, const CNetRetAuthLogin& login) {
     game.friendInfo->loadRequestFriends();
 }
 
-void showSuspension(CGlobalData& game) {
-    game.networkErrorFlag = true;
+void showSuspension() {
     CPopupManager::getInstance()->showForceExitPopup(
         CLocalizable::getInstance()->language() == Language::Korean
             ? "이용이 정지된 계정입니다.\n자세한 내용은 고객센터로 문의해 주세요.\n" + Deployment::text("supportMail")
@@ -110,7 +109,7 @@ void takeLogin(ServerReply& reply) {
             GameStatus = G_STATUS_NEW_USER;
             return;
         case Suspended:
-            return showSuspension(reply.game);
+            return showSuspension();
         case Leaving:
             return offerToStay();
         case Closed:

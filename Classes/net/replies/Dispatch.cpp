@@ -29,7 +29,6 @@ constexpr Command spareRecords[] = {
 };
 
 void endSession(std::string_view message, int result = 0) {
-    game().networkErrorFlag = true;
     CPopupManager* popups = CPopupManager::getInstance();
     result == Result::LoggedInElsewhere ? popups->showForceExitPopup(message) : popups->showRestartPopup(message);
 }

@@ -1,8 +1,8 @@
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -76,7 +76,6 @@ void sellBatch(const Armies& cards) {
     CWebClient::ask(&game(), [gold](int result) {
         returnToArmyManager();
         if (result == 0) return countForQuests(gold);
-        game().networkErrorFlag = true;
         CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
     })->SellArmy(sales);
 }

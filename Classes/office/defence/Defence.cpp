@@ -1,8 +1,8 @@
 #include "Classes/office/defence/Defence.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/popups/SPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

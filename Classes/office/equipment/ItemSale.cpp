@@ -45,7 +45,6 @@ void sellBatch(std::span<const RefPtr<CEquipItem>> items) {
         if (result == 0) {
             countForQuests(granted);
         } else {
-            game().networkErrorFlag = true;
             CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
         }
         endSale();

@@ -1,8 +1,8 @@
 #include "Classes/office/gate/Gate.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"

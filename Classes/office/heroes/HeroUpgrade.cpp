@@ -1,8 +1,8 @@
 #include "Classes/office/heroes/HeroUpgrade.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/app/title/SnsLoginLayer.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"

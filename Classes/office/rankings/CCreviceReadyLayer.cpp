@@ -10,6 +10,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"

@@ -1,9 +1,9 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -94,10 +94,7 @@ void GoStageAttack(StageKind kind) {
     office().closeAction(kind == StageKind::Destruction ? Leaves : Stays);
 }
 
-void showStageRefusal(int result) {
-    game().networkErrorFlag = true;
-    CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
-}
+void showStageRefusal(int result) { CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result)); }
 
 void enterDefenseWar(StageKind kind) {
     if (!canStartStage(kind)) return;

@@ -310,11 +310,7 @@ void kelMorCivilScene::sendChoice() {
 
 void kelMorCivilScene::didSelectCivil(int result) {
     constexpr int firstLesson = 501, lastStepOfChoice = 514;
-    if (result != 0) {
-        game().networkErrorFlag = true;
-        CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
-        return;
-    }
+    if (result != 0) return void(CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result)));
     // The next login believes these, so only a choice that the server has taken is kept.
     const std::string account = std::to_string(CWebClient::getInstance()->accountId);
     Settings::set("tutorial_civil" + account, game().civil);

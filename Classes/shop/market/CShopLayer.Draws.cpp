@@ -146,7 +146,6 @@ void CShopLayer::requestDraw() {
 template <class Drawn>
 void CShopLayer::present(const Drawn& owned, int count) {
     if ((count != 1 && count != 11) || count > std::ssize(owned)) {
-        game_.networkErrorFlag = true;
         CPopupManager::getInstance()->showRestartPopup(
             formatted("%s\n%02d count", localizable("CWebClient_026"), count));
         return;

@@ -1,10 +1,10 @@
 #include "Classes/shop/mileage/CMileageRewardPopupLayer.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"

@@ -165,8 +165,19 @@ void ChatManager::chatServerError(std::string_view reason) {
     close();
     // The village looks at this flag in every frame; a battle doesn't.
     if (GameStatus != G_STATUS_BATTLE && GameStatus != G_STATUS_GO_BATTLE) return game().setChattingServerError(true);
-    game().networkErrorFlag = true;
     CPopupManager::getInstance()->showRestartPopup(localizable("ChatManager_017"));
+}
+
+void ChatManager::checkSession() {
+    CPopupManager* popups = CPopupManager::getInstance();
+    if (!game().getForceLogout()) {
+        if (game().getChattingServerError()) popups->showRestartPopup(localizable("ChatManager_017"));
+    } else if (CLocalizable::getInstance()->language() == Language::Korean) {
+        popups->showForceExitPopup("당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
+    } else {
+        popups->showForceExitPopup(
+            "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
+    }
 }
 
 // ---- Talking

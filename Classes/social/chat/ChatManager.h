@@ -36,6 +36,8 @@ public:
     /// The device has a network again. Nothing needs doing: a broken line is tried every second anyway.
     void reconnectChat(int /*reason*/) {}
     bool isLoggedIn() const { return loggedIn_; }
+    /// Ends the session when the chat server has blocked the player, or has failed.
+    static void checkSession();
 
     // ---- Talking. What is said while the line is down is lost.
 

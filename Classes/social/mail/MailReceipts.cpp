@@ -137,11 +137,7 @@ void getBatchWealthPostContents() {
         for (size_t each = first; each < end; ++each) keys.push_back(mails[each]->mailKey);
         Mails leaving = end == mails.size() ? mails : Mails();  // all together, with the last batch
         CWebClient::ask(&game(), [gains, leaving](int result, const MailWealthReply& totals) {
-            if (result != 0) {
-                game().networkErrorFlag = true;
-                CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
-                return;
-            }
+            if (result != 0) return void(CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result)));
             takeWealth(totals, *gains);
             if (leaving.empty()) return;
             remove(leaving);

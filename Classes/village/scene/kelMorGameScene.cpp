@@ -10,7 +10,6 @@
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/popups/CPlatform.h"
-#include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/CToastManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -26,6 +25,7 @@
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/onboarding/civil/kelMorCivilScene.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
+#include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
@@ -110,7 +110,7 @@ void kelMorGameScene::updateVillage(float seconds) {
     updateMap(seconds);
     game_->uiLayer->drawMyInfo();
     game_->uiLayer->drawMyResource();
-    checkConnection();
+    ChatManager::checkSession();
 
     checkTimingQuest();
     updateGuildStoreSkillState();
@@ -132,20 +132,6 @@ void kelMorGameScene::updateMap(float seconds) {
     if (!backdrop_) return;
     backdrop_->setVisible(map->isVisible());  // the war office covers both
     if (backdrop_->isVisible()) backdrop_->follow(map->position(), map->scale().x);
-}
-
-void kelMorGameScene::checkConnection() {
-    if (!game_->getForceLogout() && !game_->getChattingServerError()) return;
-    game_->networkErrorFlag = true;
-    CPopupManager* popups = CPopupManager::getInstance();
-    if (popups->isShowPopup()) return;
-    if (!game_->getForceLogout())
-        popups->showRestartPopup(localizable("ChatManager_017"));
-    else if (CLocalizable::getInstance()->language() == Language::Korean)
-        popups->showForceExitPopup("당신의 계정은 사용이 정지되었습니다.\n자세한 사항은 운영자에게 문의하세요.");
-    else
-        popups->showForceExitPopup(
-            "Your Account has been blocked.\nFor more information,\nplease contact to operator.");
 }
 
 /// By fire, a screen, a building's bar or a pop-up, or by what is about to open.

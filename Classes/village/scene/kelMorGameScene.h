@@ -69,7 +69,6 @@ private:
     void updateVillage(float seconds);
     void updateVisit(float seconds);
     void updateMap(float seconds);
-    void checkConnection();
     bool isCovered() const;
     void updateGreeting(float seconds);
     void updateTutorial();

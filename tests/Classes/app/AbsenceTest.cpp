@@ -45,7 +45,6 @@ TEST_F(AbsenceTest, AfterFiveMinutesThePlayerStartsAnew) {
 TEST_F(AbsenceTest, AShortOneDoesNotHideThatTheSessionIsLost) {
     CPopupManager* alerts = CPopupManager::getInstance();
     alerts->showWarningPopup("in the way");
-    game->networkErrorFlag = true;
     alerts->showRestartPopup("lost");
     leave(G_STATUS_VILLAGE, 5);
     alerts->closePopup();

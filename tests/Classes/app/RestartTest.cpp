@@ -1,6 +1,5 @@
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/CToastManager.h"
-#include "Classes/data/state/CGlobalData.h"
 #include "tests/support/game/PlayedTest.h"
 
 using RestartTest = PlayedTest;
@@ -24,7 +23,6 @@ TEST_F(RestartTest, ThatTheSessionIsOverIsSaidAfterAnyOtherMessage) {
     ASSERT_TRUE(play("include ToTheVillage.play"));
     CPopupManager& popups = *CPopupManager::getInstance();
     popups.showWarningPopup("Good morning");
-    game().networkErrorFlag = true;
     popups.showRestartPopup("Good night");
     EXPECT_TRUE(play("expect Good morning\npress OKButton\nexpect Good night\npress OKButton\npatience 30\nphase 40"));
 }

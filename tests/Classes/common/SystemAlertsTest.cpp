@@ -8,32 +8,30 @@ using Utility::EAlertType;
 
 class SystemAlertsTest : public AlertTest {
 protected:
-    int logouts() { return requests.count(Command::AuthLogout); }
-
     CPopupManager* alerts = CPopupManager::getInstance();
 };
 
 TEST_F(SystemAlertsTest, OnlyTheFirstCauseIsShown) {
+    CWebClient::getInstance()->isLoggedIn = true;
     CAlertPopupLayer* warning = alerts->showWarningPopup("first");
     ASSERT_TRUE(warning);
     EXPECT_EQ(warning->getMessageText()->text(), "first");
     EXPECT_FALSE(alerts->showWarningPopup("second"));
     EXPECT_FALSE(alerts->showRestartPopup("third"));
     EXPECT_FALSE(alerts->showAbortPopup(EAlertType::Farewell, "fourth"));
-    EXPECT_EQ(logouts(), 0);
+    EXPECT_TRUE(CWebClient::getInstance()->isLoggedIn);
     EXPECT_FALSE(backKey().aborted);
 
     warning->close();
     EXPECT_TRUE(alerts->showRestartPopup("third"));
     EXPECT_FALSE(alerts->showRestartPopup("again"));
-    EXPECT_EQ(logouts(), 1);
+    EXPECT_FALSE(CWebClient::getInstance()->isLoggedIn);
 }
 
 TEST_F(SystemAlertsTest, RestartingBeginsWithANewGame) {
     CWebClient* client = CWebClient::getInstance();
     client->accountId = 7;
     game->age = 3;
-    game->networkErrorFlag = true;
     int frame = 0;
     scene->schedule("frame", 0, [&] { ++frame; });
 
@@ -64,7 +62,6 @@ TEST_F(SystemAlertsTest, RestartingInABattleLeavesNoVillageBehind) {
 
 TEST_F(SystemAlertsTest, ForcedExitEndsTheGame) {
     alerts->showForceExitPopup("another device");
-    EXPECT_EQ(logouts(), 1);
     tap({640, 200});
     EXPECT_TRUE(Director::hasEnded());
 }

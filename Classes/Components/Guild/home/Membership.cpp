@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/home/Membership.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"

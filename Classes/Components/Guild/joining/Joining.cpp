@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/joining/CGuildJoinAlertLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/quests/QuestDataManager.h"

@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/management/CEntrustAlertPopupLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"

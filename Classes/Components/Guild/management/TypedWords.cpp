@@ -2,7 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"

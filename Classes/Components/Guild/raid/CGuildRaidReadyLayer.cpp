@@ -10,6 +10,7 @@
 #include "Classes/Components/Guild/war/CMyRankingLayer.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/CBattleInfo.h"

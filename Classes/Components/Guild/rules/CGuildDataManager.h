@@ -119,7 +119,4 @@ public:
 /// result of the last of these, and nothing when one before it is refused.
 void requestGuildInfoFromServer(Callback<void(int result)> done);
 
-/// Tells the player why the server has refused.
-void showServerErrorCodeMessage(int resultCode, Callback<void()> onClosed = {});
-
 }  // namespace GuildLayer

@@ -1,10 +1,10 @@
 #include "Classes/Components/Guild/store/CGachaStoreLayer.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"

@@ -10,6 +10,7 @@
 #include "Classes/Components/Guild/war/CMyRankingLayer.h"
 #include "Classes/Components/Guild/war/GuildDailyDungeonReadyInfoNode.h"
 #include "Classes/common/popups/CPopupManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Guild/war/GuildDailyDungeonStageNode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"

@@ -1,4 +1,3 @@
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/VillagePopup.h"
@@ -6,6 +5,7 @@
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"

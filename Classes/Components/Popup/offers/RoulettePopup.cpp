@@ -1,12 +1,12 @@
 #include "Classes/Components/Popup/offers/RoulettePopup.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/tables/GameDataManager.h"

@@ -1,8 +1,8 @@
 #include "Classes/office/crafting/weapons/CCustomizeLayer.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"

@@ -1,9 +1,9 @@
 #include "Classes/office/crafting/weapons/CWeaponMakeLayer.h"
 
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"

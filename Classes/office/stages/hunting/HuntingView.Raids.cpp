@@ -7,6 +7,7 @@
 #include "Classes/common/drawing/CMyTableView.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"

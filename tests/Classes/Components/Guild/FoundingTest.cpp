@@ -1,4 +1,4 @@
-#include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Director.h"
