@@ -68,18 +68,10 @@ bool BackManager::checkPopupSubSeq() const {
     return std::ranges::any_of(open_, [](const Open& open) { return open.code == BackCode::Alert; });
 }
 
-bool BackManager::forget(const Popup* popup) {
+void BackManager::forget(const Popup* popup) {
     if (abortPopup_ == popup) aborted = false;
     unlock(popup);
-    return std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; }) > 0;
-}
-
-BackCode BackManager::forgetCode(std::span<const BackCode> possible) {
-    auto last = std::find_if(open_.rbegin(), open_.rend(), [](const Open& open) { return !open.popup; });
-    if (last == open_.rend() || std::ranges::find(possible, last->code) == possible.end()) return BackCode::None;
-    BackCode code = last->code;
-    open_.erase(std::prev(last.base()));
-    return code;
+    std::erase_if(open_, [popup](const Open& open) { return open.popup && open.popup.get() == popup; });
 }
 
 void BackManager::clearSubSeqAndPopupNode() { open_.clear(); }

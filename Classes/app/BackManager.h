@@ -2,7 +2,6 @@
 
 #include "engine/base/Callback.h"
 
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -17,8 +16,8 @@ enum class EAlertType : int;
 /// Knows what is open, so that the back key closes it from the top.
 ///
 /// A screen pushes its code when it opens and takes it away when it closes, if it is still on top. The scene that hears
-/// the key reads the top code and closes what belongs to it. Pop-ups may register themselves together with their code;
-/// they then close without the scene knowing them, and take their code away by themselves.
+/// the key reads the top code and closes what belongs to it. A pop-up is registered together with its code as it is
+/// shown: the key then closes it without the scene knowing it, and it takes its code away by itself.
 class BackManager : public Ref {
 public:
     static BackManager* getShared();
@@ -89,11 +88,8 @@ public:
     /// Until this pop-up, which says so, has gone. The key is ignored as well.
     void abortFor(Popup* popup);
 
-    /// For pop-ups, which call it as they leave the screen. False when it wasn't registered.
-    bool forget(const Popup* popup);
-    /// For one that wasn't: takes away the last code that no registered pop-up has, if it is one of these. Answers it,
-    /// or `None`.
-    BackCode forgetCode(std::span<const BackCode> possible);
+    /// For pop-ups, which call it as they leave the screen.
+    void forget(const Popup* popup);
 
 private:
     struct Open {

@@ -1,7 +1,6 @@
 #include "Classes/office/BrownQuestion.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/BrownAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
@@ -38,7 +37,6 @@ SPopupLayer* Office::showBrownQuestion(std::string_view title, std::string_view 
     drawSprite(drawAnswer("CancelButton", "ui_buy_btn03.png", 0.3f, Effect::Close, {}), "popup-txt-cancel.png");
     drawSprite(drawAnswer("OKButton", "ui_buy_btn02.png", 0.7f, Effect::Button, yes), "popup-txt-yes.png");
 
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::Confirmation);
+    popup->show(BackCode::Confirmation);
     return popup;
 }

@@ -235,8 +235,7 @@ AlertPopupLayer* ShopFrame::showPopup(std::string_view heading, CloseButton clos
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create({773, 524}, title, heading, close);
     if (auto* button = popup->findBelow<MenuItem>("CloseButton")) button->setCallback({this, &ShopFrame::BuyPopupNO});
     popup->setName("BuyRootItemPopup");
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, popupCode_);
+    popup->show(popupCode_);
     popup_ = popup;
     return popup;
 }

@@ -1,5 +1,4 @@
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/CMyTableView.h"
 #include "Classes/common/drawing/Drawing.h"
@@ -48,7 +47,6 @@ private:
                                       "300 food for a new wall",  "A medal for patience"};
 };
 
-/// Registered, so that the back key closes it.
 class RewardPopup : public BrownAlertPopupLayer {
 public:
     static RefPtr<RewardPopup> create() { return makeWith<RewardPopup>(&RewardPopup::init); }
@@ -58,7 +56,6 @@ private:
         if (!initWithSize({760, 520}, CloseButton::Yes, Corners::None)) return false;
         _putStr(frameNode(), center, 480, "Rewards", {.size = 42, .color = {240, 219, 195}});
         frameNode()->addChild(RewardList::create());
-        backKey().pushPopup(this, BackCode::QuestList);
         return true;
     }
 };
@@ -68,6 +65,6 @@ private:
 RefPtr<Layer> ownPopupPage() {
     auto page = Layer::create();
     addPlistCache("PopupUI.plist");
-    RewardPopup::create()->show(page, 1, SPopupLayer::Entrance::Growing);
+    RewardPopup::create()->show(page, 1, BackCode::QuestList);
     return page;
 }

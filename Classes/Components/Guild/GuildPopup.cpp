@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/GuildPopup.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -34,10 +33,7 @@ void GuildPopup::bindCancelButtons(Node* root) {
             button->setClickHandler({this, &GuildPopup::didTouchCancelButton});
 }
 
-void GuildPopup::showOnOffice(BackCode code) {
-    office().addChild(this, OfficeZ::Alert);
-    backKey().pushPopup(this, code);
-}
+void GuildPopup::showOnOffice(BackCode code) { show(&office(), OfficeZ::Alert, code); }
 
 void GuildPopup::didTouchCancelButton() {
     game().PlayEffect(Effect::Close);

@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Menu/RewardContentSlotButton.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -35,9 +34,8 @@ void showEquipment(int id, int rank) {
 
     auto popup = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::OnlyLook);
     if (!popup) return;
-    popup->show(Director::runningScene(), popupZ, SPopupLayer::Entrance::AtOnce);
+    popup->show(Director::runningScene(), popupZ, BackCode::RewardItemDetail, SPopupLayer::Entrance::AtOnce);
     popup->setName("itemInfo");
-    backKey().pushSubSeq(BackCode::RewardItemDetail);
 }
 
 void showArmy(int id, int grade) {
@@ -46,8 +44,8 @@ void showArmy(int id, int grade) {
     army->maxLevel = game().GetArmyEnchantInfo(id, grade, 1).maxLevel;
 
     auto popup = DetailPopLayer::createWithArmy(army);
-    Director::runningScene()->addChild(popup, popupZ, "armyInfo");
-    backKey().pushPopup(popup, BackCode::RewardArmyDetail);
+    popup->setName("armyInfo");
+    popup->show(Director::runningScene(), popupZ, BackCode::RewardArmyDetail);
 }
 
 }  // namespace

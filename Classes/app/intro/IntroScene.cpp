@@ -1,5 +1,6 @@
 #include "Classes/app/intro/IntroScene.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/intro/AgreedPopupLayer.h"
@@ -151,7 +152,7 @@ void IntroScene::checkVersion() {
                             Settings::save(agreed, true);
                             VersionChecker::getShared()->get_cdn_info();
                         }};
-    terms->show(SPopupLayer::Entrance::Growing);
+    terms->show(BackCode::None);
     terms->setName(termsName);
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/battle/results/BattleStatistics.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/battle/deploy/Deployer.h"
 #include "Classes/battle/deploy/UnitButtons.h"
 #include "Classes/battle/kelMorBattleScene.h"
@@ -26,7 +25,7 @@ constexpr TextStyle valueStyle{.outline = black, .kerning = 4, .align = Align::L
 }  // namespace
 
 void BattleStatistics::drawMetaData(kelMorBattleScene* battle) {
-    makeWith<BattleStatistics>(&BattleStatistics::initWithBattle, battle)->show(Entrance::Growing);
+    makeWith<BattleStatistics>(&BattleStatistics::initWithBattle, battle)->show(BackCode::Confirmation);
 }
 
 bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
@@ -36,7 +35,6 @@ bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
     box_ = drawPanel(contentNode(), "UI_Box_white.png", {14, 14, 2, 2}, boxSize, {MidX, MidY - 24}, BattleZ::Effect);
     box_->setColor({31, 23, 17});
     closeCallback = [] { game().PlayEffect(Effect::Close); };
-    backKey().pushPopup(this, BackCode::Confirmation);
     drawMetaInfo();
     return true;
 }

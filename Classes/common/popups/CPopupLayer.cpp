@@ -1,7 +1,5 @@
 #include "Classes/common/popups/CPopupLayer.h"
 
-#include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "engine/ui/Layout.h"
 
 namespace Utility {
@@ -19,7 +17,5 @@ bool CPopupLayer::init() {
 RefPtr<Node> CPopupLayer::createRootNode() const { return nullptr; }
 
 Timeline* CPopupLayer::getActionTimeline() const { return root_ ? Timeline::of(root_) : nullptr; }
-
-void CPopupLayer::takeCodeAway() { backKey().forgetCode(std::array{BackCode::DefenceAlert}); }
 
 }  // namespace Utility

@@ -22,7 +22,6 @@ public:
 protected:
     virtual bool init();
     virtual RefPtr<Node> createRootNode() const;
-    void takeCodeAway() override;
 
 private:
     RefPtr<Node> root_;

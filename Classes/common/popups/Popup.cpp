@@ -1,5 +1,6 @@
 #include "Classes/common/popups/Popup.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 
 bool Popup::initWithDim(uint8_t opacity) {
@@ -7,12 +8,17 @@ bool Popup::initWithDim(uint8_t opacity) {
     return initWithColor({0, 0, 0, opacity});
 }
 
+void Popup::show(Node* parent, int z, BackCode code) {
+    if (code != BackCode::None) backKey().pushPopup(this, code);
+    parent->addChild(this, z);
+}
+
 void Popup::close() {
     if (closed_) return;
     closed_ = true;
     RefPtr<Popup> self(this);
     closing();
-    if (!backKey().forget(this)) takeCodeAway();
+    backKey().forget(this);
     removeFromParent();
 }
 

@@ -1,7 +1,5 @@
 #include "Classes/common/popups/SPopupLayer.h"
 
-#include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 
@@ -28,33 +26,14 @@ void SPopupLayer::setFrameNode(Node* frame) {
     frame_ = frame;
 }
 
-void SPopupLayer::show(Entrance entrance) { show(Director::runningScene(), topZ, entrance); }
+void SPopupLayer::show(BackCode code, Entrance entrance) { show(Director::runningScene(), topZ, code, entrance); }
 
-void SPopupLayer::show(Node* parent, int z, Entrance entrance) {
-    parent->addChild(this, z, z);
+void SPopupLayer::show(Node* parent, int z, BackCode code, Entrance entrance) {
+    setTag(z);
+    Popup::show(parent, z, code);
     if (entrance == Entrance::AtOnce) return;
     content_->setScale(0);
     content_->run(act::ease(Ease::BackOut, act::scaleTo(0.3f, 1)));
 }
 
 void SPopupLayer::closing() { closeCallback(); }
-
-void SPopupLayer::takeCodeAway() {
-    static constexpr BackCode ownCodes[] = {
-        BackCode::ItemInfo,
-        BackCode::Mail,
-        BackCode::RewardConfirmation,
-        BackCode::StageInfo,
-        BackCode::Confirmation,
-        BackCode::Info,
-        BackCode::Reward,
-        BackCode::Agreement,
-        BackCode::MailReceipt,
-        BackCode::LordQuestReward,
-        BackCode::ShieldCancel,
-        BackCode::GuildStoreEquipment,
-        BackCode::GuildStoreCrest,
-        BackCode::RewardItemDetail,
-    };
-    backKey().forgetCode(ownCodes);
-}

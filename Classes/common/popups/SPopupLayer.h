@@ -11,11 +11,11 @@ public:
     SPopupLayer();
     ~SPopupLayer() override;
 
-    enum class Entrance { AtOnce, Growing };
+    enum class Entrance { Growing, AtOnce };
     /// On the running scene, above everything.
-    void show(Entrance entrance);
+    void show(BackCode code, Entrance entrance = Entrance::Growing);
     /// The z is its tag as well.
-    void show(Node* parent, int z, Entrance entrance);
+    void show(Node* parent, int z, BackCode code, Entrance entrance = Entrance::Growing);
     static constexpr int topZ = 999'999'998;
 
     /// As large as the window.
@@ -32,7 +32,6 @@ protected:
     virtual bool initWithOpacity(uint8_t dim);
     void setFrameNode(Node* frame);
     void closing() override;
-    void takeCodeAway() override;
 
 private:
     RefPtr<Node> content_;

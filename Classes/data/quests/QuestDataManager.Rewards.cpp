@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Popup/lord/LordQuestRewardPopupLayer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"
@@ -85,8 +84,7 @@ static void presentReward(std::string_view titleKey, int reward, int subType, in
                                                                  itemRank, count);
     if (!popup) return;
     popup->setName("rewardPop");
-    backKey().pushPopup(popup, BackCode::Reward);
-    popup->show(SPopupLayer::Entrance::Growing);
+    popup->show(BackCode::Reward);
 }
 
 void QuestDataManager::showGetRewardNoticeAlert(CMissionData* mission) {

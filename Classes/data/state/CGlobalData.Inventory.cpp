@@ -1,7 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -90,8 +89,7 @@ void CGlobalData::showInventoryVolumeWarningPopupLayer(Inventory full, Callback<
                                             }});
     if (!warning) return;
     if (parent)
-        warning->show(parent, z, SPopupLayer::Entrance::Growing);
+        warning->show(parent, z, BackCode::Confirmation);
     else
-        warning->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(warning, BackCode::Confirmation);
+        warning->show(BackCode::Confirmation);
 }

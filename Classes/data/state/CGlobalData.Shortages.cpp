@@ -1,6 +1,5 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
@@ -76,8 +75,7 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), {.x = 30});
     _putStr(price, 206, center, getCommaString(room), {.size = 30, .align = Align::Right});
 
-    backKey().pushPopup(alert, BackCode::Confirmation);
-    alert->show(SPopupLayer::Entrance::Growing);
+    alert->show(BackCode::Confirmation);
 }
 
 // ---- Less than something costs
@@ -247,8 +245,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
             if (!job || job->workerIndex < 0) alert->close();  // he is free by himself
         });
     }
-    backKey().pushPopup(alert, BackCode::NeedToBuy);
-    alert->show(scene, popupZ, SPopupLayer::Entrance::Growing);  // notices and the tutorial lie above it
+    alert->show(scene, popupZ, BackCode::NeedToBuy);  // notices and the tutorial lie above it
     alert->setTag(needBuyTag);
 }
 

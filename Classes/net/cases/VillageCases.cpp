@@ -1,7 +1,6 @@
 #include "Classes/net/replies/ReplyCase.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/BattleResults.h"
@@ -96,9 +95,8 @@ void showRitualGains(std::vector<RefPtr<CResourceItem>> gains) {
     auto show = [gains = std::move(gains)] {
         auto popup = GetCrestPopupLayer::createWithResourceItems(gains);
         if (!popup) return;
-        popup->show(SPopupLayer::Entrance::Growing);
+        popup->show(BackCode::GuildStoreCrest);
         popup->setName("S_POP_GUILD_STORE_CREST_POPUP");
-        backKey().pushPopup(popup, BackCode::GuildStoreCrest);
     };
     scene->run(act::sequence({act::wait(afterTheBurst), act::call(scene, show)}));
 }

@@ -97,8 +97,7 @@ void showYield(const Armies& cards) {
     RefPtr<GetCrestPopupLayer> popup =
         GetCrestPopupLayer::createWithResourceItems(yieldOf(cards), GetCrestPopupLayer::Title::RandomReward);
     if (!popup) return;
-    backKey().pushPopup(popup, BackCode::RewardConfirmation);
-    popup->show(&office(), OfficeZ::Popup, SPopupLayer::Entrance::Growing);
+    popup->show(&office(), OfficeZ::Popup, BackCode::RewardConfirmation);
 }
 
 void crack(const Armies& cards, DisassemblyPanel& panel) {

@@ -91,7 +91,7 @@ class RankUpPanel : public ArmyPanel {
         auto popup = RankSelectLayer::CRankSelectPopupLayer::create(target().grade + 1, armies().rankSelectCivil,
                                                                     armies().rankSelectType);
         popup->okCallback = {this, &RankUpPanel::didReceiveRankSelectOKCallback};
-        office().addChild(popup, OfficeZ::Alert);
+        popup->show(&office(), OfficeZ::Alert, BackCode::RankSelect);
     }
 
     void didReceiveRankSelectOKCallback(int civil, int soldierType) {

@@ -56,8 +56,7 @@ void showTreasure() {
     Node* ok = SetButton(box, "ui_buy_btn02.png", {info, &AlertPopupLayer::close},
                          {.name = "OKButton", .y = -55, .z = OfficeZ::Panel});
     drawSprite(ok, "popup-txt-yes.png");
-    info->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(info, BackCode::Info);
+    info->show(BackCode::Info);
 }
 
 /// A panel for each civilisation, below the numbers of heroes and villagers who are free to go.

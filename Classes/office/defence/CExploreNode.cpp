@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Menu/CLeadTimer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -148,8 +147,7 @@ void CExploreNode::onButton() {
 void CExploreNode::showChoiceHero() {
     auto choice = CExploreChoiceHeroPopupLayer::create();
     choice->choiceCallback = {this, &CExploreNode::startExplore};
-    choice->show(SPopupLayer::Entrance::AtOnce);
-    backKey().pushPopup(choice, BackCode::Confirmation);
+    choice->show(BackCode::Confirmation, SPopupLayer::Entrance::AtOnce);
 }
 
 void CExploreNode::startExplore(CHeroData* hero) {

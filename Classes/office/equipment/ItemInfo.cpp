@@ -1,5 +1,4 @@
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
@@ -47,9 +46,8 @@ void openViewItemInfo(CEquipItem* item, ItemDetail detail, CArmyData* army) {
     popup->equipCallback = action(Message::Equip, [] { setEquipItem(office().items().selectedItem); });
     popup->unequipCallback = action(Message::Unequip, [] { setUnEquipItemSlot(office().items().selectedItem); });
 
-    popup->show(&office(), OfficeZ::Popup, SPopupLayer::Entrance::AtOnce);
+    popup->show(&office(), OfficeZ::Popup, BackCode::ItemInfo, SPopupLayer::Entrance::AtOnce);
     popup->setName("itemInfo");
-    backKey().pushPopup(popup, BackCode::ItemInfo);
 }
 
 }  // namespace Office

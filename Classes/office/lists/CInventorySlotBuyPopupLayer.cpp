@@ -1,7 +1,6 @@
 #include "Classes/office/lists/CInventorySlotBuyPopupLayer.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -20,8 +19,7 @@ void CInventorySlotBuyPopupLayer::offer(int currentSlots, int purchasesMade, Pur
         create(currentSlots, currentSlots + tables().getPlusSlotCount(), tables().getExtraSlotPrice(purchasesMade));
     popup->setName("InventorySlotBuyPopupLayer");
     popup->setOKCallback(std::move(buy));
-    office().addChild(popup, OfficeZ::Alert);
-    backKey().pushPopup(popup, BackCode::SlotPurchase);
+    popup->show(&office(), OfficeZ::Alert, BackCode::SlotPurchase);
 }
 
 RefPtr<CInventorySlotBuyPopupLayer> CInventorySlotBuyPopupLayer::create(int currentSlots, int newSlots, int price) {

@@ -1,6 +1,5 @@
 #include "Classes/office/lists/CRankSelectPopupLayer.h"
 
-#include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -61,7 +60,6 @@ bool CRankSelectPopupLayer::initWithRank(int targetRank, int civil, int soldierT
         Layouts::part<Button>(getRootNode(), name)
             ->setClickHandler({this, &CRankSelectPopupLayer::didTouchCancelButton});
     updateState();
-    backKey().pushPopup(this, BackCode::RankSelect);
     return true;
 }
 

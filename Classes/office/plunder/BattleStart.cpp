@@ -3,7 +3,6 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/war/CGuildWarAlertLayer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
@@ -61,8 +60,7 @@ void askToGiveUpShield(Callback<void()> goOn) {
                          {.name = "CancelButton", .x = panel->width() / 2 - 110, .y = 72, .z = OfficeZ::Panel}),
                "popup-txt-cancel.png");
     popup->setName("shieldCancelPopup");
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::ShieldCancel);
+    popup->show(BackCode::ShieldCancel);
 }
 
 void GoAttack() {

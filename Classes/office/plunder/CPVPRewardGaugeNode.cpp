@@ -3,7 +3,6 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/PlayersClock.h"
@@ -123,8 +122,8 @@ void CPVPRewardGaugeNode::onTouchGetRewardButton() {
 
 void CPVPRewardGaugeNode::onTouchRewardListButton() {
     auto popup = CPVPRewardPopupLayer::create(mission_->questId);
-    office().addChild(popup, OfficeZ::Alert, "PVPRewardPopupLayer");
-    backKey().pushPopup(popup, BackCode::PvpReward);
+    popup->setName("PVPRewardPopupLayer");
+    popup->show(&office(), OfficeZ::Alert, BackCode::PvpReward);
 }
 
 // ---- The list of its steps

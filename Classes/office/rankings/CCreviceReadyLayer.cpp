@@ -79,10 +79,10 @@ std::string_view refusalOfClaim(int result) {
 /// The rules of a run.
 class CCreviceHelpPopupLayer : public Utility::CPopupLayer {
 public:
-    static void show() {
+    static void open() {
         auto popup = makeWith<CCreviceHelpPopupLayer>(&CCreviceHelpPopupLayer::init);
-        office().addChild(popup, OfficeZ::Alert, "CreviceHelpPopupLayer");
-        backKey().pushPopup(popup, BackCode::CreviceHelp);
+        popup->setName("CreviceHelpPopupLayer");
+        popup->show(&office(), OfficeZ::Alert, BackCode::CreviceHelp);
     }
 
 private:
@@ -139,7 +139,7 @@ bool CCreviceReadyLayer::init() {
 
     bindButton(root_, "ShowRewardButton",
                [] { CGuildWarRewardPopupLayer::show(CGuildWarRewardPopupLayer::EViewType::TimeCrevice); });
-    bindButton(root_, "HelpButton", CCreviceHelpPopupLayer::show);
+    bindButton(root_, "HelpButton", CCreviceHelpPopupLayer::open);
     bindButton(root_, "MercManagerButton", {this, &CCreviceReadyLayer::onTouchMercManagerButton});
     bindButton(root_, "WarButton", {this, &CCreviceReadyLayer::onTouchWarButton});
     bindButton(root_, "GetRewardButton", {this, &CCreviceReadyLayer::onTouchGetRewardButton});

@@ -4,7 +4,6 @@
 #include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
@@ -40,10 +39,10 @@ namespace {
 /// Which trophy goes to whom.
 class CTrophyInfoPopupLayer : public Utility::CPopupLayer {
 public:
-    static void show() {
+    static void open() {
         auto popup = makeWith<CTrophyInfoPopupLayer>(&CTrophyInfoPopupLayer::init);
-        office().addChild(popup, OfficeZ::Alert, "TrophyInfoPopupLayer");
-        backKey().pushPopup(popup, BackCode::TrophyInfo);
+        popup->setName("TrophyInfoPopupLayer");
+        popup->show(&office(), OfficeZ::Alert, BackCode::TrophyInfo);
     }
 
 private:
@@ -128,7 +127,7 @@ bool CPVPRankingLayer::init() {
     list_ = RankingList::addTo(root_, RankingList::Kind::PvpRanking, 1);
 
     bindButton(root_, "ShowMyRankingButton", {list_, &RankingList::adjustFocusOnUserIndex});
-    bindButton(root_, "TrophyInfoButton", CTrophyInfoPopupLayer::show);
+    bindButton(root_, "TrophyInfoButton", CTrophyInfoPopupLayer::open);
     bindButton(root_, "ShowRewardButton",
                [] { CGuildWarRewardPopupLayer::show(CGuildWarRewardPopupLayer::EViewType::PvpRanking); });
     bindButton(root_, "GetRewardButton", {this, &CPVPRankingLayer::onTouchGetRewardButton});

@@ -1,7 +1,6 @@
 #include "Classes/office/stages/CClearTicketRewardPopupLayer.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/office/stages/CClearTicketRewardNode.h"
@@ -71,8 +70,8 @@ RefPtr<Node> CClearTicketRewardPopupLayer::createRootNode() const {
 }
 
 void CClearTicketRewardPopupLayer::show() {
-    Director::runningScene()->addChild(this, 100'000, "TicketRewardPopup");
-    backKey().pushSubSeq(BackCode::PlayerInfo);
+    setName("TicketRewardPopup");
+    CPopupLayer::show(Director::runningScene(), 100'000, BackCode::PlayerInfo);
 }
 
 Node* CClearTicketRewardPopupLayer::getContainer() const {
@@ -84,7 +83,5 @@ Sprite* CClearTicketRewardPopupLayer::getTitleImage() const {
 }
 
 void CClearTicketRewardPopupLayer::onTouchCloseButton() { close(); }
-
-void CClearTicketRewardPopupLayer::takeCodeAway() { backKey().forgetCode(std::array{BackCode::PlayerInfo}); }
 
 }  // namespace WarLayer

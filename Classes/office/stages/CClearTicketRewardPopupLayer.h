@@ -14,7 +14,7 @@ public:
     static RefPtr<CClearTicketRewardPopupLayer> create(int sweeps);
     CClearTicketRewardPopupLayer();
     ~CClearTicketRewardPopupLayer() override;
-    /// On the running scene, where the back key finds it.
+    /// On the running scene.
     void show();
     /// Fills the next row.
     void addRewardNode(CStageRewardInfo* reward);
@@ -27,7 +27,6 @@ private:
     bool initWithSweeps(int sweeps);
     void drawRows();
     RefPtr<Node> createRootNode() const override;
-    void takeCodeAway() override;
 
     int numberOfCells(TableView*) override { return sweepCount_; }
     Size cellSize(TableView* table, int) override { return {table->width(), 310}; }

@@ -1,6 +1,5 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/RefusalAlert.h"
@@ -105,8 +104,8 @@ void enterDefenseWar(StageKind kind) {
     Callback<void()> buy{view, [start] { buyHuntPoint(start); }};
     auto alert = WarLayer::CDefenseWarAlertLayer::create(huntPointPrice(game().userPoint->buyCount));
     alert->setOKCallback({view, [buy] { reportMercenary(buy); }});
-    game().gameScene->addChild(alert, OfficeZ::Popup, "S_POP_DEFENSE_ALERT_POPUP");
-    backKey().pushPopup(alert, BackCode::DefenceAlert);
+    alert->setName("S_POP_DEFENSE_ALERT_POPUP");
+    alert->show(game().gameScene, OfficeZ::Popup, BackCode::DefenceAlert);
 }
 
 }  // namespace Office

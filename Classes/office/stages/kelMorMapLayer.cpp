@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Menu/RScrollViewController.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -211,8 +210,7 @@ void kelMorMapLayer::openStageInfoPopup(int chapter, int stage) {
                                       makeWayForTeam();
                                   }};
     popup->closeCallback = {this, &kelMorMapLayer::showButtons};
-    popup->show(game().gameScene, OfficeZ::Panel, SPopupLayer::Entrance::AtOnce);
-    backKey().pushPopup(popup, BackCode::StageInfo);
+    popup->show(game().gameScene, OfficeZ::Panel, BackCode::StageInfo, SPopupLayer::Entrance::AtOnce);
     popup_ = popup;
     hideButtons();
 }

@@ -1,5 +1,6 @@
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -91,7 +92,7 @@ void CTutorialLayer::didTouchStageMapButton() {
     const int stage = 1 + static_cast<int>(std::ranges::find(stepsToStages, step_) - stepsToStages);
     game().PlayEffect(Effect::Button);
     auto popup = CExploreStagePopupLayer::create(chapter, stage);
-    popup->show(game().gameScene, stagePopupZ, SPopupLayer::Entrance::Growing);
+    popup->show(game().gameScene, stagePopupZ, BackCode::None);
     _enableButtons(popup, false);
     if (kelMorMapLayer* map = Office::stageMap()) {
         map->hideButtons();

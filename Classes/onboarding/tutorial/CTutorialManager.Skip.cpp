@@ -1,5 +1,6 @@
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/popups/SPopupLayer.h"
@@ -63,7 +64,7 @@ void grantSecondHalf() {
 void startLastBattle() {
     constexpr int chapter = 0, stage = 5;
     auto popup = CExploreStagePopupLayer::create(chapter, stage);
-    popup->show(game().gameScene, CTutorialLayer::stagePopupZ, SPopupLayer::Entrance::AtOnce);
+    popup->show(game().gameScene, CTutorialLayer::stagePopupZ, BackCode::None, SPopupLayer::Entrance::AtOnce);
     popup->goAttackStage();
     if (Office::office().isOpen()) Office::office().closeAction();
 }

@@ -96,8 +96,6 @@ void EffectScene::showArmyDetail(CArmyData* army) {
 void EffectScene::showItemDetail(CEquipItem* item) {
     auto popup = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::OnlyLook);
     if (!popup) return;
-    popup->show(this, popupZ, SPopupLayer::Entrance::Growing);
-    // Otherwise, as it closes, it takes away the code of a mail box below.
-    backKey().pushPopup(popup, BackCode::RewardItemDetail);
+    popup->show(this, popupZ, BackCode::None);  // `doBackKey` closes it
     detailPopup_ = popup.get();
 }

@@ -189,9 +189,8 @@ void CShopLayer::openViewItemInfo(CEquipItem* item) {
     if (!detail) return endGachaEffect(false);
     drawStore();
     detail->closeCallback = {this, [this] { endGachaEffect(false); }};
-    detail->show(this, popupZ, SPopupLayer::Entrance::Growing);
+    detail->show(this, popupZ, BackCode::ShopItemInfo);
     detail->setName("itemInfo");
-    backKey().pushPopup(detail, BackCode::ShopItemInfo);
 }
 
 void CShopLayer::closeView() {

@@ -1,7 +1,6 @@
 #include "Classes/shop/market/CShopLayer.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -89,8 +88,7 @@ void CShopLayer::drawOpenEventPopup() {
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create({882, 554}, "", "", CloseButton::Yes);
     drawSprite(popup->panel(), "ui_openfirstevent_bg.png", {.z = 1});
     popup->closeCallback = [] { game().PlayEffect(Effect::Close); };
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::Confirmation);
+    popup->show(BackCode::Confirmation);
 }
 
 // ---- Tabs

@@ -1,7 +1,6 @@
 #include "Classes/shop/merchant/CSecretShopLayer.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
@@ -146,8 +145,7 @@ void CSecretShopLayer::askQuestion(std::string_view titleKey, std::string_view q
 
 void CSecretShopLayer::showPopup(SPopupLayer* popup) {
     closePopup();
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::Confirmation);
+    popup->show(BackCode::Confirmation);
     popup_ = popup;
 }
 

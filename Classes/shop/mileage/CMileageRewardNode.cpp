@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -60,8 +59,8 @@ void CMileageRewardNode::onTouchShowRewardButton() {
     game().PlayEffect(Effect::Button);
     RefPtr<CMileageRewardPopupLayer> popup = CMileageRewardPopupLayer::create(kind_);
     Node* host = kind_ == Mileage::Shop ? static_cast<Node*>(game().shopLayer.get()) : game().popViewLayer.get();
-    host->addChild(popup, 9'000'000, "MileageRewardPopupLayer");
-    backKey().pushPopup(popup, BackCode::Mileage);
+    popup->setName("MileageRewardPopupLayer");
+    popup->show(host, 9'000'000, BackCode::Mileage);
 }
 
 }  // namespace ShopLayer

@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Menu/CTabButtonNode.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -37,10 +36,7 @@ RefPtr<ChattingLayer> ChattingLayer::createWithSize(Size size) {
     return makeWith<ChattingLayer>(&ChattingLayer::initWithSize, size, CloseButton::Yes, Corners::Both);
 }
 
-void ChattingLayer::open() {
-    createWithSize({952, 618})->show(game().gameScene, 10'000, Entrance::Growing);
-    backKey().pushSubSeq(BackCode::Info);
-}
+void ChattingLayer::open() { createWithSize({952, 618})->show(game().gameScene, 10'000, BackCode::Info); }
 
 ChattingLayer::ChattingLayer() = default;
 ChattingLayer::~ChattingLayer() = default;

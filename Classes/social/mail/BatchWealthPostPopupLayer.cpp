@@ -1,7 +1,5 @@
 #include "Classes/social/mail/BatchWealthPostPopupLayer.h"
 
-#include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -60,7 +58,6 @@ bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
                          {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
                "ui_confirmation_text.png");
     setName("PostboxAllPopup");
-    backKey().pushPopup(this, BackCode::MailReceipt);
     return true;
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/social/mail/MailGifts.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -50,9 +49,7 @@ void showDetail(CArmyData* army) {
 
 void showDetail(CEquipItem* item) {
     auto detail = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::Received);
-    detail->setName("SPopupLayer");
-    detail->show(game().gameScene, 999'999'999, SPopupLayer::Entrance::AtOnce);
-    backKey().pushPopup(detail, BackCode::Info);
+    detail->show(game().gameScene, 999'999'999, BackCode::Info, SPopupLayer::Entrance::AtOnce);
 }
 
 template <class Card>
@@ -88,8 +85,7 @@ void getCrests(const std::vector<CCrestInfo>& gains) {
     }
     if (shown.empty()) return;
     auto popup = GetCrestPopupLayer::createWithResourceItems(shown, GetCrestPopupLayer::Title::RandomReward);
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::Confirmation);
+    popup->show(BackCode::Confirmation);
 }
 
 void getMedal(MAIL_GIFT_TYPE kind, int64_t total) {

@@ -1,6 +1,7 @@
 #include "Classes/social/mail/MailReceipts.h"
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
+#include "Classes/app/BackCode.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/sound/Sounds.h"
@@ -141,7 +142,8 @@ void getBatchWealthPostContents() {
             takeWealth(totals, *gains);
             if (leaving.empty()) return;
             remove(leaving);
-            BatchWealthPostPopupLayer::createWithWealth(*gains)->show(SPopupLayer::Entrance::AtOnce);
+            BatchWealthPostPopupLayer::createWithWealth(*gains)->show(BackCode::MailReceipt,
+                                                                      SPopupLayer::Entrance::AtOnce);
         })->ReceivePostItemCollective(keys);
     }
 }

@@ -2,7 +2,6 @@
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/Components/Popup/lord/LordQuestPopupLayer.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/purchases/PurchaseRecovery.h"
 #include "Classes/app/title/SnsLoginLayer.h"
@@ -62,12 +61,6 @@ void openGameCentre() {
     openOutside(formatted("%s/ac/qdrv/index.html?passport=%s&serverCode=%s&roleid=%llu",
                           Deployment::text("gameCentreHost"), percentEncoded(dasquin_GetPassport()),
                           percentEncoded(SnsLoginLayer::getServerCode()), CWebClient::getInstance()->accountId));
-}
-
-void showOnVillage(SPopupLayer* popup, const CGlobalData& game, int z) {
-    if (!popup) return;
-    popup->show(game.gameScene, z, SPopupLayer::Entrance::Growing);
-    backKey().pushSubSeq(BackCode::Info);
 }
 
 }  // namespace
@@ -167,7 +160,7 @@ void kelMorUILayer::openTreasureStore() {
 }
 
 void kelMorUILayer::didTouchLordQuestButton() {
-    showOnVillage(LordQuestPopupLayer::create(), *game_.get(), popupZ);
+    LordQuestPopupLayer::create()->show(game_->gameScene, popupZ, BackCode::Info);
     game_->PlayEffect(Effect::Button);
 }
 

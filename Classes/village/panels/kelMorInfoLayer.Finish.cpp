@@ -103,9 +103,8 @@ void kelMorInfoLayer::doCheckComplete() {
     drawFinishQuestion(alert->frameNode(), isRitual ? "kelMorPopViewLayer_288" : "kelMorPopViewLayer_287", price);
 
     alert->closeCallback = [] { game().PlayEffect(Effect::Close); };
-    backKey().pushPopup(alert, BackCode::Confirmation);
     closeAfterWork(alert);
-    alert->show(SPopupLayer::Entrance::Growing);
+    alert->show(BackCode::Confirmation);
 }
 
 void kelMorInfoLayer::upGradeComplete() {
@@ -156,9 +155,8 @@ void kelMorInfoLayer::AskCancelPopup() {
                                 game().worldLayer->setTouch(true);
                                 closeAction();
                             }};
-    backKey().pushPopup(alert, BackCode::CancelWork);
     closeAfterWork(alert);
-    alert->show(SPopupLayer::Entrance::Growing);
+    alert->show(BackCode::CancelWork);
 }
 
 /// Gold comes back with the server's total; food is in no reply.

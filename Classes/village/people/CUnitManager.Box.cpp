@@ -1,7 +1,6 @@
 #include "Classes/village/people/CUnitManager.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -49,8 +48,7 @@ static void showGift(const CPostData& gift) {
     _putStrShadow(icon, whole(icon->width() / 2 + 32), -24, CommaNumber(gift.value, "x"),
                   amountStyle.aligned(Align::Left), 2);
     _putText(panel, center, middle.y - 70, localizable("CGuildBottomLayer_001"), mailHint, {});
-    popup->show(Director::runningScene(), popupZ, SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::RewardConfirmation);
+    popup->show(Director::runningScene(), popupZ, BackCode::RewardConfirmation);
 }
 
 static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply) {

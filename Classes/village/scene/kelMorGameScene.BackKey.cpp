@@ -78,12 +78,8 @@ struct NamedScreen {
 };
 constexpr NamedScreen namedScreens[] = {
     {Credits, "CreditLayer"},
-    {Info, "SPopupLayer"},
     {MailArmy, "CArmyDetailLayer"},
-    {Agreement, "agreement"},
     {SecretShop, "TreasureShop"},
-    {RewardItemDetail, "itemInfo"},
-    {PlayerInfo, "TicketRewardPopup"},
 
     {BackCode{81}, "ArmyInfoPopupLayer"},
     {GuildArmyInfo, "ArmyInfoPopupLayer"},

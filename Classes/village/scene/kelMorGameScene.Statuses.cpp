@@ -293,5 +293,5 @@ void kelMorGameScene::openQuests(VillageStatus list) {
     if (list == Quests) popup = QuestPopupLayer::create();
     if (list == DevelopmentQuests) popup = DevelopmentQuestPopupLayer::create();
     if (list == LevelUpRewards) popup = LevelUpRewardPopupLayer::create();
-    if (popup) popup->show(this, popupZ, SPopupLayer::Entrance::Growing);
+    if (popup) popup->show(this, popupZ, BackCode::Quests);
 }

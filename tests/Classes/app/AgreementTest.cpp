@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/app/intro/AgreedPopupLayer.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -16,7 +17,7 @@ protected:
     }
     RefPtr<AgreedPopupLayer> show(AgreedPopupLayer::ViewType type) {
         auto popup = AgreedPopupLayer::createWithViewType(type);
-        popup->show(SPopupLayer::Entrance::AtOnce);
+        popup->show(BackCode::None, SPopupLayer::Entrance::AtOnce);
         popup->confirmed = unowned([this] { ++confirmed; });
         return popup;
     }

@@ -28,10 +28,9 @@ TEST_F(BackManagerTest, ClosesFromTheTop) {
 
 TEST_F(BackManagerTest, ClosesThePopupUnderTheCodesOfScreens) {
     auto detail = SPopupLayer::create(), alert = SPopupLayer::create();
-    for (SPopupLayer* popup : {detail.get(), alert.get()}) popup->show(SPopupLayer::Entrance::AtOnce);
     backKey().pushSubSeq(BackCode::WarOffice);
-    backKey().pushPopup(detail, BackCode::Customising);
-    backKey().pushPopup(alert, BackCode::Alert);
+    detail->show(BackCode::Customising);
+    alert->show(BackCode::Alert);
     backKey().pushSubSeq(BackCode::EquipmentChoice);
     EXPECT_TRUE(backKey().checkPopupSubSeq());
 

@@ -19,62 +19,39 @@ protected:
 
 TEST_F(FramedPopupsTest, GrowsOrIsThereAtOnce) {
     auto popup = SPopupLayer::create();
-    popup->show(scene, 7, SPopupLayer::Entrance::AtOnce);
+    popup->show(scene, 7, BackCode::None, SPopupLayer::Entrance::AtOnce);
     EXPECT_EQ(scene->childByTag(7), popup);
     EXPECT_EQ(popup->zOrder(), 7);
     EXPECT_EQ(popup->contentNode()->scale(), Vec2(1, 1));
     popup->close();
 
-    popup->show(SPopupLayer::Entrance::Growing);
+    popup->show(BackCode::None);
     EXPECT_EQ(popup->contentNode()->scale(), Vec2(0, 0));
     frames(19);
     EXPECT_EQ(popup->contentNode()->scale(), Vec2(1, 1));
     EXPECT_FALSE(popup->isClosed());
 }
 
-TEST_F(FramedPopupsTest, TakesTheCodeAwayThatWasPushedForIt) {
-    for (auto [code, taken] : {std::pair(BackCode::Mail, true),
-                               {BackCode::Confirmation, true},
-                               {BackCode::RewardItemDetail, true},
-                               {BackCode::WarOffice, false},
-                               {BackCode::DefenceAlert, false}}) {
-        SCOPED_TRACE(static_cast<int>(code));
-        backKey().reset();
-        backKey().pushSubSeq(code);
-        int closed = 0;
-        auto popup = SPopupLayer::create();
-        popup->closeCallback = unowned([&] {
-            ++closed;
-            popup->close();
-        });
-        popup->show(SPopupLayer::Entrance::AtOnce);
-        popup->close();
-        popup->close();
-        EXPECT_EQ(closed, 1);
-        EXPECT_EQ(backKey().checkSubSeq(), taken ? BackCode::None : code);
-        EXPECT_TRUE(scene->childByName("SPopupLayer") == nullptr);
-    }
-}
-
-TEST_F(FramedPopupsTest, ARegisteredOneLeavesTheCodesOfOthersAlone) {
-    backKey().pushSubSeq(BackCode::Confirmation);
-    auto popup = SPopupLayer::create();
-    popup->show(SPopupLayer::Entrance::AtOnce);
-    backKey().pushPopup(popup, BackCode::RewardConfirmation);
-    popup->close();
-    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Confirmation);
-}
-
-TEST_F(FramedPopupsTest, TakesItsOwnCodeFromUnderARegisteredOne) {
+TEST_F(FramedPopupsTest, ClosesOnceAndTakesOnlyItsOwnCodeAway) {
     backKey().pushSubSeq(BackCode::Mail);
-    auto mail = SPopupLayer::create(), warning = SPopupLayer::create();
-    mail->show(SPopupLayer::Entrance::AtOnce);
-    warning->show(SPopupLayer::Entrance::AtOnce);
-    backKey().pushPopup(warning, BackCode::Confirmation);
-    mail->close();
-    EXPECT_EQ(backKey().topPopup(), warning);
-    warning->close();
-    EXPECT_EQ(backKey().checkSubSeq(), BackCode::None);
+    auto lower = SPopupLayer::create(), upper = SPopupLayer::create(), withoutCode = SPopupLayer::create();
+    lower->show(BackCode::Confirmation);
+    upper->show(BackCode::Info);
+    withoutCode->show(BackCode::None);
+    int closed = 0;
+    lower->closeCallback = unowned([&] {
+        ++closed;
+        lower->close();
+    });
+
+    withoutCode->close();
+    lower->close();
+    lower->close();
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(backKey().topPopup(), upper);
+    upper->close();
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::Mail);
+    EXPECT_FALSE(scene->childByName("SPopupLayer"));
 }
 
 TEST_F(FramedPopupsTest, AScreensOwnPopupBeginsWithItsFrame) {
@@ -99,7 +76,7 @@ TEST_F(FramedPopupsTest, FramesHaveWhatWasAskedFor) {
 
     auto full = BrownAlertPopupLayer::createWithSize({400, 300}, CloseButton::Yes, Corners::Both);
     EXPECT_EQ(full->frameNode()->children().size(), 3);
-    full->show(SPopupLayer::Entrance::AtOnce);
+    full->show(BackCode::None, SPopupLayer::Entrance::AtOnce);
     tap(full->closeButton()->worldBox().middle());
     EXPECT_TRUE(full->isClosed());
 

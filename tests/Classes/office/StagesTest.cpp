@@ -180,7 +180,7 @@ TEST_F(StagesTest, TheTutorialsFirstStagesNeedNoServer) {
     game().tutorialInfo->isRunning = true;
     game().tutorialInfo->step = 505;
     auto popup = CExploreStagePopupLayer::create(0, 1);
-    popup->show(game().gameScene, 5002, SPopupLayer::Entrance::AtOnce);
+    popup->show(game().gameScene, 5002, BackCode::None, SPopupLayer::Entrance::AtOnce);
     popup->goAttackStage();
     game().tutorialInfo->isRunning = false;
     EXPECT_TRUE(play("status play\nasked StageStart 0"));

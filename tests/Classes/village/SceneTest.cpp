@@ -32,10 +32,9 @@ class SceneTest : public PlayedVillageTest {
 protected:
     static kelMorGameScene& village() { return *game().gameScene.get(); }
     static bool isAtRest() { return !village().isScreenOpen() && map().getTouch() && game().uiLayer->isVisible(); }
-    static RefPtr<SPopupLayer> open(Node* parent, BackCode code) {
+    static RefPtr<SPopupLayer> open(Node* parent, BackCode code = BackCode::Info) {
         auto popup = SPopupLayer::create();
-        popup->show(parent, 5005, SPopupLayer::Entrance::AtOnce);
-        backKey().pushSubSeq(code);
+        popup->show(parent, 5005, code);
         return popup;
     }
 };
@@ -108,8 +107,8 @@ TEST_F(SceneTest, MailThatCannotBeFetchedGivesTheVillageBack) {
 
 TEST_F(SceneTest, TheBackKeyClosesOnePopupAtATimeWhereverItHangs) {
     enter();
-    auto lower = open(&village(), BackCode::Info);
-    auto upper = open(Director::runningScene(), BackCode::Info);
+    auto lower = open(&village());
+    auto upper = open(Director::runningScene());
     village().doBackKey();
     village().doBackKey();
     EXPECT_TRUE(upper->isClosed());
@@ -127,10 +126,7 @@ TEST_F(SceneTest, TheBackKeyClosesOnePopupAtATimeWhereverItHangs) {
 TEST_F(SceneTest, TheBackKeyClosesWhateverRegisteredItselfOnceNothingLiesOverIt) {
     enter();
     for (int newCode : {113, 1011, 10'014}) {
-        auto popup = SPopupLayer::create();
-        popup->show(game().uiLayer, 1, SPopupLayer::Entrance::AtOnce);
-        popup->setName("Sale");
-        backKey().pushPopup(popup, BackCode{newCode});
+        auto popup = open(game().uiLayer, BackCode{newCode});
         backKey().pushSubSeq(BackCode{69});
         village().doBackKey();
         EXPECT_FALSE(popup->isClosed()) << newCode << " lies below a screen";
@@ -146,7 +142,7 @@ TEST_F(SceneTest, TheBackKeyClosesWhateverRegisteredItselfOnceNothingLiesOverIt)
 
 TEST_F(SceneTest, TheBackKeyWaitsForRequestsAndTutorials) {
     enter();
-    auto popup = open(&village(), BackCode::Info);
+    auto popup = open(&village());
     CPlatform::getInstance()->viewIndicate();
     village().doBackKey();
     CPlatform::getInstance()->hideIndicate();

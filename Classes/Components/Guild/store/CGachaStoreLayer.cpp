@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/store/CGachaStoreLayer.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/RefusalAlert.h"
@@ -80,9 +79,8 @@ bool handleArmyGachaData(const Value& drawn, Node* store) {
 void showItemDetail(CEquipItem* item) {
     constexpr int aboveAllScreens = 999'999'999;
     auto detail = EquipItemDetailPopupLayer::create(item, EquipItemDetailPopupLayer::ViewType::Received);
-    detail->show(game().gameScene, aboveAllScreens, SPopupLayer::Entrance::AtOnce);
+    detail->show(game().gameScene, aboveAllScreens, BackCode::GuildStoreEquipment, SPopupLayer::Entrance::AtOnce);
     detail->setName("S_POP_GUILD_STORE_EQUIP_POPUP");
-    backKey().pushPopup(detail, BackCode::GuildStoreEquipment);
 }
 
 bool handleEquipGachaData(const Value& drawn, Node* store) {
@@ -107,9 +105,8 @@ bool handleCrestGachaData(const Value& drawn, Node* store) {
     if (!store) return true;
 
     auto popup = GetCrestPopupLayer::createWithResourceItems({crests}, GetCrestPopupLayer::Title::RandomReward);
-    popup->show(SPopupLayer::Entrance::Growing);
+    popup->show(BackCode::GuildStoreCrest);
     popup->setName("S_POP_GUILD_STORE_CREST_POPUP");
-    backKey().pushPopup(popup, BackCode::GuildStoreCrest);
     return true;
 }
 

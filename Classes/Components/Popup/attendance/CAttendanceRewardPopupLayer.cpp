@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Popup/attendance/CAttendanceRewardNode.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -36,7 +35,6 @@ bool CAttendanceRewardPopupLayer::init(AcceptToday accept, ViewState view) {
             view == ViewState::NewUser ? "AttendanceRewardPopupLayer_002" : "AttendanceRewardPopupLayer_003";
         Layouts::part<TextWidget>(getRootNode(), "TitleText")->setText(localizable(title));
     }
-    backKey().pushPopup(this, BackCode::Attendance);
     return true;
 }
 
@@ -44,7 +42,10 @@ RefPtr<Node> CAttendanceRewardPopupLayer::createRootNode() const {
     return Layouts::load(view_ == ViewState::Normal ? "AttendanceRewardPopupLayer" : "NewAttendanceRewardPopupLayer");
 }
 
-void CAttendanceRewardPopupLayer::show(Node* parent) { parent->addChild(this, 100'000, "AttendencePopup"); }
+void CAttendanceRewardPopupLayer::show(Node* parent) {
+    setName("AttendencePopup");
+    CPopupLayer::show(parent, 100'000, BackCode::Attendance);
+}
 
 void CAttendanceRewardPopupLayer::showToday(Node* parent) {
     create(AcceptToday::Yes, ViewState::Normal)->show(parent);

@@ -7,7 +7,6 @@
 #include "Classes/Components/Popup/lord/LordQuestTableView.h"
 #include "Classes/Components/Popup/quests/QuestRewardIcon.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
@@ -45,8 +44,7 @@ void showReward(const Value& step) {
         localizable("LordQuestPopupLayer_001"), step["Reward"].toInt(), step["RewardSubType"].toInt(),
         step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), step["RewardCount"].toInt());
     popup->setName("LordQuestRewardPopupLayer");
-    popup->show(SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::LordQuestReward);
+    popup->show(BackCode::LordQuestReward);
 }
 
 }  // namespace

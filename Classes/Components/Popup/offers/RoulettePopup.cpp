@@ -168,8 +168,7 @@ void RoulettePopup::showPrize() {
     RefPtr<GetCrestPopupLayer> alert = GetCrestPopupLayer::createWithResourceItems({});
     drawSprite(alert->contentNode(), iconOf(prize), {.name = "Prize", .y = MidY + 10});
     _putStr(alert->contentNode(), MidX, MidY - 55, localizable(prize["Contents"].text()), {.size = 20});
-    alert->show(parent(), popupZ, SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(alert, BackCode::RewardConfirmation);
+    alert->show(parent(), popupZ, BackCode::RewardConfirmation);
 }
 
 void CPopViewLayer::initRoulette() { open<RoulettePopup>(); }

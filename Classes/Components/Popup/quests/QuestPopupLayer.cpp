@@ -2,8 +2,6 @@
 
 #include "Classes/Components/Menu/CTabButtonNode.h"
 #include "Classes/Components/Popup/quests/CQuestTableView.h"
-#include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/EffSprite.h"
@@ -61,7 +59,6 @@ bool QuestPopupLayer::init() {
     updateViewState();
     updateBadgeIcon();
     setName("QuestPopupLayer");
-    backKey().pushPopup(this, BackCode::Quests);
     Events::listen("InitQuest", this, &QuestPopupLayer::didResetQuests);
     return true;
 }

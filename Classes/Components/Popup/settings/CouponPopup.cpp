@@ -1,7 +1,6 @@
 #include "Classes/Components/Popup/settings/CouponPopup.h"
 
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -46,8 +45,8 @@ void CouponPopup::showCouponPopup(Node* host) {
     constexpr const char* name = "couponPop";
     if (auto* before = host->child<Popup>(name)) before->close();
     RefPtr<CouponPopup> popup = makeWith<CouponPopup>(&CouponPopup::init);
-    host->addChild(popup, popupZ, name);
-    backKey().pushPopup(popup, BackCode::Coupon);
+    popup->setName(name);
+    popup->show(host, popupZ, BackCode::Coupon);
 }
 
 CouponPopup::CouponPopup() = default;

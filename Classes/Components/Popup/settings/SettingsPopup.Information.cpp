@@ -4,7 +4,6 @@
 #include "Classes/Components/Popup/settings/CreditLayer.h"
 #include "Classes/Components/Popup/settings/Farewells.h"
 #include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/app/intro/AgreedPopupLayer.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
@@ -48,9 +47,8 @@ void drawLink(Node* box, std::string_view name, std::string_view captionKey, Vec
 
 void showTerms() {
     auto terms = AgreedPopupLayer::createWithViewType(AgreedPopupLayer::ViewType::Read);
-    terms->show(SPopupLayer::Entrance::Growing);
+    terms->show(BackCode::Agreement);
     terms->setName("agreement");
-    backKey().pushSubSeq(BackCode::Agreement);
 }
 
 }  // namespace

@@ -182,7 +182,7 @@ void CWeaponMakeEffectLayer::drawMadeWeapon() {
     card->setPosition(517.83f, 542.47f);
     card->setVisible(false);
     stage_->addChild(card, 5, 100);
-    runAfter(0.25f, card, {show()});
+    runAfter(0.25f, card, {act::show()});
     card->run(CardBurst::floating());
 }
 

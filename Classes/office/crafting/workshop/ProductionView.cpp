@@ -38,8 +38,7 @@ void showReceivedItems(const std::vector<RefPtr<CResourceItem>>& items) {
     RefPtr<GetCrestPopupLayer> popup =
         GetCrestPopupLayer::createWithResourceItems(items, GetCrestPopupLayer::Title::RandomReward);
     if (!popup) return;
-    popup->show(&office(), OfficeZ::Popup, SPopupLayer::Entrance::Growing);
-    backKey().pushPopup(popup, BackCode::RewardConfirmation);
+    popup->show(&office(), OfficeZ::Popup, BackCode::RewardConfirmation);
 }
 
 void openViewResourceItemRewardConfirm() {

@@ -69,9 +69,7 @@ void RecipePanel::selectTargetResourceItem(int id) {
     refresh();
     auto choice = ChoiceResourceItemPopupLayer::create(offered, kind_.mode);
     choice->selectCallback = {this, [this, id](int recipe) { chooseRecipe(id, recipe); }};
-    choice->show(SPopupLayer::Entrance::AtOnce);
-    choice->setName("SPopupLayer");
-    backKey().pushPopup(choice, BackCode::Confirmation);
+    choice->show(BackCode::Confirmation, SPopupLayer::Entrance::AtOnce);
 }
 
 void RecipePanel::chooseRecipe(int id, int recipe) {

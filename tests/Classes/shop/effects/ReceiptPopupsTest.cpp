@@ -1,3 +1,4 @@
+#include "Classes/app/BackCode.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/office/crafting/GetCrestPopupLayer.h"
 #include "Classes/office/crafting/InventoryVolumeWarningPopupLayer.h"
@@ -11,7 +12,7 @@ TEST_F(ReceiptPopupsTest, SixCrestsTakeTwoRowsAndOnlyTheirOwnSheetsAway) {
     Pictures::removeSheet("UI_Common_RewardListView.plist");
     std::vector<RefPtr<CResourceItem>> items;
     for (int id : {4, 5, 0, 3, 7, 8}) items.emplace_back(make<CResourceItem>())->init(id, 12);
-    GetCrestPopupLayer::createWithResourceItems(items)->show(SPopupLayer::Entrance::AtOnce);
+    GetCrestPopupLayer::createWithResourceItems(items)->show(BackCode::None, SPopupLayer::Entrance::AtOnce);
     EXPECT_EQ(placesOf("ReceivedItem"),
               (std::vector<Vec2>{{338, 461}, {489, 461}, {640, 459}, {791, 459}, {942, 461}, {640, 267}}));
     ASSERT_TRUE(play("expect x12\npress OKButton\ngone ReceivedItem"));
@@ -24,7 +25,7 @@ TEST_F(ReceiptPopupsTest, TheWarningNamesTheFullInventoryAndTellsTheAnswer) {
     std::vector<bool> answers;
     auto warn = [&](Warning::Type type) {
         Warning::createWithType(type, unowned([&](bool goes) { answers.push_back(goes); }))
-            ->show(SPopupLayer::Entrance::AtOnce);
+            ->show(BackCode::None, SPopupLayer::Entrance::AtOnce);
     };
     warn(Warning::Type::Armies);
     ASSERT_TRUE(play("expect No room for army cards!\npress CancelButton\ngone CancelButton"));
