@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 
-#include <algorithm>
 #include <chrono>
 #include <ctime>
 
@@ -19,12 +18,6 @@ CalendarTime calendarTime(const tm& t) {
 
 int64_t floorDivided(int64_t number, int64_t by) { return number / by - (number % by < 0); }
 
-/// How far the local clock is ahead of UTC.
-int64_t localOffset(int64_t seconds) {
-    tm t{};
-    return localtime_r(&seconds, &t) ? t.tm_gmtoff : 0;
-}
-
 }  // namespace
 
 int64_t microseconds() {
@@ -40,6 +33,7 @@ int64_t seconds() {
 void setSource(std::function<int64_t()> microseconds) { source() = std::move(microseconds); }
 
 CalendarTime localTime(int64_t seconds) {
+    tzset();  // the player may have travelled
     tm t{};
     return localtime_r(&seconds, &t) ? calendarTime(t) : CalendarTime();
 }
@@ -58,20 +52,6 @@ int64_t fromUtcTime(const CalendarTime& time) {
     constexpr int64_t daysUntil1970 = 719'469;
     const int64_t days = daysBefore + time.day - daysUntil1970;
     return ((days * 24 + time.hour) * 60 + time.minute) * 60 + time.second;
-}
-
-int64_t fromLocalTime(const CalendarTime& time) {
-    // The clock may be set forward or back within a day of this time. Before a change the one offset holds, after it
-    // the other: the earlier moment that shows this time is meant. In the hour that a change leaves out, no moment
-    // does, and the old offset counts.
-    constexpr int64_t day = 24 * 60 * 60;
-    int64_t asUtc = fromUtcTime(time);
-    int64_t before = asUtc - localOffset(asUtc - day);
-    int64_t after = asUtc - localOffset(asUtc + day);
-    if (before == after) return before;
-    for (int64_t moment : {std::min(before, after), std::max(before, after)})
-        if (moment + localOffset(moment) == asUtc) return moment;
-    return before;
 }
 
 }  // namespace Clock

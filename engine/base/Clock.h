@@ -27,11 +27,10 @@ int64_t seconds();
 /// Replaces the device's clock; an empty function puts it back.
 void setSource(std::function<int64_t()> microseconds);
 
+/// By the time zone in which the device lies now.
 CalendarTime localTime(int64_t seconds);
 CalendarTime utcTime(int64_t seconds);
-/// The way back. Values out of range carry over: day 32 is the next month's first or second. In an hour that the
-/// clock shows twice, the earlier one is meant.
-int64_t fromLocalTime(const CalendarTime& time);
+/// The way back. Values out of range carry over: day 32 is the next month's first or second.
 int64_t fromUtcTime(const CalendarTime& time);
 
 }  // namespace Clock

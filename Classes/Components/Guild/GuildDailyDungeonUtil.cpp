@@ -31,8 +31,7 @@ struct War {
 
 War& war() { return *Singleton<War>::get(); }
 
-/// By the calendar alone, which no change of the clocks disturbs.
-int64_t dayNumberOf(const _GAME_TIME& time) { return Clock::fromUtcTime(convertTimeWihGameTime(time)) / secondsPerDay; }
+int64_t dayNumberOf(const _GAME_TIME& time) { return epochSeconds(time) / secondsPerDay; }
 
 void didReportMercenary(int result) {
     constexpr int alertZ = 9'000'000;

@@ -75,7 +75,7 @@ CalendarTime convertTimeWihGameTime(const _GAME_TIME& time) {
             .second = time.second};
 }
 
-int64_t convertTimevalWithTime(const CalendarTime& time) { return Clock::fromLocalTime(time); }
+int64_t convertTimevalWithTime(const CalendarTime& time) { return Clock::fromUtcTime(time); }
 
 int64_t epochSeconds(const _GAME_TIME& time) { return convertTimevalWithTime(convertTimeWihGameTime(time)); }
 

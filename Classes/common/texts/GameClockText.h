@@ -19,7 +19,8 @@ _GAME_TIME TimeExToGAME_TIME(const CDateTime& time);
 _GAME_TIME readDateTime(ByteReader& reader);
 
 CalendarTime convertTimeWihGameTime(const _GAME_TIME& time);
-/// Seconds since the start of 1970.
+/// Seconds since the start of 1970. The server's dates name no time zone, and all are read as UTC: the player's own
+/// clock may be set forward or back in between.
 int64_t convertTimevalWithTime(const CalendarTime& time);
 int64_t epochSeconds(const _GAME_TIME& time);
 /// Seconds from b to a, with their fraction.

@@ -11,26 +11,23 @@ namespace {
 
 constexpr int64_t second = 1'000'000;  // in microseconds
 
-_GAME_TIME gameTime(const CalendarTime& time, int64_t microseconds) {
+/// From microseconds since the start of 1970.
+_GAME_TIME gameTimeAt(int64_t microseconds) {
+    int64_t fraction = (microseconds % second + second) % second;
+    CalendarTime time = Clock::utcTime((microseconds - fraction) / second);
     return {.year = static_cast<uint16_t>(time.year),
             .month = static_cast<uint8_t>(time.month),
             .day = static_cast<uint8_t>(time.day),
             .hour = static_cast<uint8_t>(time.hour),
             .minute = static_cast<uint8_t>(time.minute),
             .second = static_cast<uint8_t>(time.second),
-            .microseconds = static_cast<uint32_t>(microseconds)};
-}
-
-/// From microseconds since the start of 1970.
-_GAME_TIME gameTimeAt(int64_t microseconds) {
-    int64_t fraction = (microseconds % second + second) % second;
-    return gameTime(Clock::localTime((microseconds - fraction) / second), fraction);
+            .microseconds = static_cast<uint32_t>(fraction)};
 }
 
 /// False for what no calendar shows, like the 30th of February, and for times before 1970.
 bool exists(const _GAME_TIME& time) {
-    int64_t seconds = Clock::fromUtcTime(convertTimeWihGameTime(time));
-    return seconds >= 0 && gameTime(Clock::utcTime(seconds), time.microseconds) == time;
+    int64_t seconds = epochSeconds(time);
+    return seconds >= 0 && gameTimeAt(seconds * second + time.microseconds) == time;
 }
 
 }  // namespace

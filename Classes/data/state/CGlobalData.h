@@ -164,9 +164,9 @@ public:
     // ---- Clock (CGlobalData.Clock.cpp): the device's clock, set right by the server's
 
     _GAME_TIME GetGameTime() const;
-    /// The device's own time.
+    /// What the device says, in UTC.
     _GAME_TIME GetIsTime() const;
-    /// In seconds, to add to the device's time.
+    /// How many seconds the server's clock is ahead of that.
     int64_t clockOffset() const { return clockOffset_; }
     void SetStartServerTime(const _GAME_TIME& serverTime);
     /// From the server's text. One that can't be read changes nothing. The day's reset is planned anew.

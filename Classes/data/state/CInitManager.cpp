@@ -64,7 +64,7 @@ void CInitManager::destroyInstance() {
 // ---- The clock
 
 CalendarTime CInitManager::getCurrentTimeStruct() const {
-    return Clock::localTime(Clock::seconds() + game().clockOffset());
+    return Clock::utcTime(Clock::seconds() + game().clockOffset());
 }
 
 int64_t CInitManager::today() const {
@@ -82,8 +82,8 @@ void CInitManager::init() {
 
 void CInitManager::resetInitTime() {
     constexpr int64_t patience = 30;
-    CalendarTime time = Clock::utcTime((day_ + 1) * secondsPerDay + game().resetHour * 3600 + patience);
-    nextReset_ = (Clock::fromLocalTime(time) - game().clockOffset()) * 1'000'000;
+    int64_t serverTime = (day_ + 1) * secondsPerDay + game().resetHour * 3600 + patience;
+    nextReset_ = (serverTime - game().clockOffset()) * 1'000'000;
 }
 
 bool CInitManager::isInitEnable() const { return Clock::microseconds() >= nextReset_; }

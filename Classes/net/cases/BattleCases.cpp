@@ -84,10 +84,8 @@ _GAME_TIME seasonChange(const CGlobalData& game) {
     constexpr int daysAway[] = {-6, 7, -1, -2, -3, -4, -5};  // from Sunday on
     constexpr int secondsADay = 24 * 3600;
     _GAME_TIME now = game.GetGameTime();
-    // Counted from noon, a day that is an hour short or long still ends on the right date.
-    _GAME_TIME monday = game.AddGameTimeSec({now.year, now.month, now.day, 12},
-                                            daysAway[WeekDay(now.year, now.month, now.day)] * secondsADay);
-    return {monday.year, monday.month, monday.day};
+    return game.AddGameTimeSec({now.year, now.month, now.day},
+                               daysAway[WeekDay(now.year, now.month, now.day)] * secondsADay);
 }
 
 void takeBattleRecord(ServerReply& reply, const CNetRetGetUserBattleRecord& standing) {

@@ -3,6 +3,7 @@
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/scene/Events.h"
+#include "tests/support/DeviceZone.h"
 #include "tests/support/game/GameStateTest.h"
 
 class DailyResetTest : public GameStateTest {
@@ -60,6 +61,17 @@ TEST_F(DailyResetTest, ADayStartsOnceHalfAMinuteAfterTheServers) {
     stepAt("2024-05-14 12:00:00");
     frames(3);
     EXPECT_EQ(days, 3) << "once, however long the player was away";
+}
+
+TEST_F(DailyResetTest, ADayIsAsLongAsTheServersWhenThePlayersClockChanges) {
+    DeviceZone zone(DeviceZone::centralEurope);
+    logIn("2024-03-30 12:00:00");
+    now += 17 * 60 * 60 + 29;
+    frames(1);
+    EXPECT_EQ(days, 0);
+    ++now;
+    frames(1);
+    EXPECT_EQ(days, 1);
 }
 
 TEST_F(DailyResetTest, ALoginBringsWhatTheDayBegan) {

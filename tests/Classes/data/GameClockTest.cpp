@@ -1,4 +1,6 @@
+#include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/records/battles/BattleResults.h"
+#include "tests/support/DeviceZone.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <tuple>
@@ -60,4 +62,26 @@ TEST_F(GameClockTest, ASeasonIsFollowedByAnotherWeek) {
     };
     EXPECT_EQ(secondsLeft(10), 10);
     EXPECT_EQ(secondsLeft(-10), 604'790);
+}
+
+// ---- Where the player lives
+
+TEST_F(GameClockTest, ANightInWhichHisClockChangesIsNoShorterOrLonger) {
+    DeviceZone zone(DeviceZone::centralEurope);
+    for (const std::string night : {"2024-10-27", "2024-03-31"}) {
+        game->SetServerTime(night + " 01:30:00");
+        const _GAME_TIME improvementBegan = game->GetGameTime();
+        now += 100 * 60;
+        game->SetServerTime(night + " 03:10:00");  // the next login
+        EXPECT_EQ(game->GetCurrentGTime(improvementBegan), 100 * 60) << night;
+    }
+}
+
+TEST_F(GameClockTest, HoursAreToldByThePlayersClockAlsoAfterAJourney) {
+    game->SetServerTime("2024-05-04 12:00:02");
+    for (auto [rule, shown] : {std::pair{"UTC", "19:05"}, {"KST-9", "04:05"}, {"IST-5:30", "00:35"}, {"EST5", "14:05"}}) {
+        DeviceZone zone(rule);
+        TimeOfDay time = onPlayersClock({19, 5});
+        EXPECT_EQ(formatted("%02d:%02d", time.hour, time.minute), shown) << rule;
+    }
 }
