@@ -41,7 +41,12 @@ void CGuildDataManager::updateGuildData(const CGuildData* guild) {
 
 void CGuildDataManager::addRankedGuild(CGuildData* row) {
     CGuildData* known = game().GetGuildData(row->guildId);
-    known ? known->updateFromRanking(*row) : addGuildData(row);
+    if (!known) return addGuildData(row);
+    // The server renews its ranking now and then. What the player has just changed or paid with is newer.
+    if (row->guildId == game().m_hGuildID)
+        known->rank = row->rank;
+    else
+        known->updateFromRanking(*row);
 }
 
 // ---- Prices

@@ -26,7 +26,8 @@ public:
     void addGuildData(CGuildData* guild);
     /// Nothing happens when it is not known.
     void updateGuildData(const CGuildData* guild);
-    /// From a row of the ranking, which says less: the rest stays as it is known.
+    /// From a row of the ranking, which says less: the rest stays as it is known. Of the player's guild only the rank
+    /// is taken.
     void addRankedGuild(CGuildData* row);
 
     // ---- Prices

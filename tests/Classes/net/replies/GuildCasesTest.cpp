@@ -38,6 +38,16 @@ TEST_F(GuildCasesTest, NewsOfAKnownGuildKeepWhatTheyDontSay) {
               "3 77 900 2 4");
 }
 
+TEST_F(GuildCasesTest, AnOldRankingSaysOnlyTheRankOfThePlayersOwnGuild) {
+    reply(GetAllianceInfo, 0, R"({"info": {"allianceID": 5, "allianceName": "Owls", "score": 900}})");
+    reply(GetAllianceInfo, 0, R"({"info": {"allianceID": 6, "allianceName": "Bats", "score": 800}})");
+    reply(GetAllianceRanking, 0,
+          packedList({Packed(863).i32(0, 3).i64(8, 5).i32(49, 1200), Packed(863).i32(0, 4).i64(8, 6).i32(49, 1100)}));
+    const CGuildData& own = *game->GetGuildData(5);
+    const CGuildData& other = *game->GetGuildData(6);
+    EXPECT_EQ(words(own.rank, own.name, own.score, other.rank, other.name, other.score), "3 Owls 900 4  1100");
+}
+
 TEST_F(GuildCasesTest, TheListOfMembersIsCompleteWithThePlayersOwnRecord) {
     game->nickname = "Ada";
     reply(GetAllianceMemberList, 0,
