@@ -1,6 +1,7 @@
 #include "desktop/session/Installation.h"
 
 #include "Classes/app/intro/ContentLists.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/base/Log.h"
 #include "engine/data/Documents.h"
@@ -20,7 +21,7 @@ constexpr const char* borrowsPacks = "desktop.borrowsPacks";
 /// A player who has come this far has seen the guides.
 void putGuidesAway() {
     Settings::set("tutorial_stageguide", true);
-    for (int guide = 501; guide <= 908; ++guide) Settings::set(formatted("Tutorial_%02d", guide), false);
+    CTutorialInfo::setAllDue(false);
 }
 
 }  // namespace

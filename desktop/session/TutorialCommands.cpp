@@ -11,7 +11,6 @@
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"
 #include "engine/data/Format.h"
-#include "engine/services/Settings.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
 
@@ -29,9 +28,7 @@ void guide(ScriptPlayer& script, const Arguments& arguments) {
         throw Failure(formatted("the tutorial's step is %d, not %d", step(), wanted));
 }
 
-void makeDue(const Arguments& arguments) {
-    Settings::set(formatted("Tutorial_%02d", static_cast<int>(arguments.numbers[0])), true);
-}
+void makeDue(const Arguments& arguments) { CTutorialInfo::setDue(static_cast<int>(arguments.numbers[0]), true); }
 
 void startLesson(const Arguments& arguments) { game().tutorialInfo->start(static_cast<int>(arguments.numbers[0])); }
 

@@ -27,7 +27,6 @@
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
-#include "engine/services/Settings.h"
 
 #include <algorithm>
 
@@ -203,7 +202,7 @@ void BattleEnding::finishTutorialStage() {
     // After the show time the server says how things stand.
     if (tutorial.step != showTimeStep) {
         tutorial.goTo((game().stageInfo->stageNumber == lastGuidedStage ? tutorialOver : tutorial.step) + 1);
-        Settings::save(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), tutorial.step);
+        tutorial.saveStep();
         bookProgress();
     }
     recvResult();

@@ -66,9 +66,17 @@ public:
     int stepCount = 0;  // within the step, both kept by the tutorial's screens
     int stepPhase = 0;
 
+    /// A guide is due once on each device.
+    static bool isDue(int guide);
+    static void setDue(int guide, bool isDue);
+    /// All from this one on.
+    static void setAllDue(bool areDue, int first = 501);
+
     void start(int guide);
-    /// A guide is due once on each device. Answers whether it was.
+    /// Answers whether it was due.
     bool startIfDue(int guide);
+    /// For the account's next login.
+    void saveStep() const;
     /// To the beginning of a step.
     void goTo(int nextStep) {
         step = nextStep;

@@ -83,9 +83,8 @@ void CGlobalData::initFirstData() {
 
     if (Settings::getBool("tutorial_stageguide")) return;
     Settings::set("tutorial_stageguide", true);
-    // Hints that the stage guide has made needless.
-    for (int hint = 620; hint <= 908; ++hint) Settings::set(formatted("Tutorial_%02d", hint), true);
-    Settings::flush();
+    constexpr int firstForOldAccounts = 620;
+    CTutorialInfo::setAllDue(true, firstForOldAccounts);
 }
 
 void CGlobalData::loadImageList(Load what) {

@@ -6,6 +6,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/net/Result.h"
 #include "Classes/net/login/LoginRecords.h"
@@ -140,15 +141,11 @@ void takeNicknameCheck(ServerReply& reply) {
 }
 
 void takeNewAccount(ServerReply& reply, const NewAccountRecord& account) {
-    constexpr int firstGuide = 501;
-    constexpr int lastGuide = 908;
     if (reply.result != 0) return showSessionEnd(reply.result);
     CWebClient& client = *CWebClient::getInstance();
-    // True says that a guide is still to be shown.
-    for (int guide = firstGuide; guide <= lastGuide; ++guide) Settings::set(formatted("Tutorial_%02d", guide), true);
     for (const char* key : {"tutorial_step", "tutorial_civil", "tutorial_hero"})
         Settings::set(key + std::to_string(client.accountId), 0);
-    Settings::flush();
+    CTutorialInfo::setAllDue(true);
     startLoginCounts(account.loginCount);
     client.isNewRegistration = true;
     client.GetStartingData();

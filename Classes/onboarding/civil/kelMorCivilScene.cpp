@@ -52,8 +52,7 @@ constexpr TextStyle statStyle{.size = 16, .color = {232, 222, 195}, .kerning = 4
 /// What this device remembers of an earlier player.
 void resetDeviceSettings() {
     for (int slot = 0; slot < 3; ++slot) Settings::set(formatted("KM_MREC_SLOT_%d", slot), 0);
-    for (int guide = 501; guide <= 908; ++guide) Settings::set(formatted("Tutorial_%02d", guide), true);
-    Settings::flush();
+    CTutorialInfo::setAllDue(true);
 }
 
 void doRandomAni(Skeleton* figure) {

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/attendance/CAttendanceRewardPopupLayer.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -12,10 +13,8 @@
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "device/ActivityCalls.h"
 #include "engine/base/Log.h"
-#include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
-#include "engine/services/Settings.h"
 #include "engine/ui/Menu.h"
 
 #include <algorithm>
@@ -165,7 +164,7 @@ void CTutorialLayer::onTouchEnded(Touch&) {
     const bool heedsTouch = shownEntry()["touch_type"].toInt() == endedByTouch;
     if (heedsTouch && endsByTouch(step_, entry_)) {
         CTutorialManager::getInstance()->endTutorial();
-        Settings::set(formatted("Tutorial_%02d", step_), true);
+        CTutorialInfo::setDue(step_, true);
         if (step_ == guildGuide) CWebClient::getInstance()->UpdateTutorialStep(tutorialOver);
         return closeLayer();
     }

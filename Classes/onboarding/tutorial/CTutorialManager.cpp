@@ -5,14 +5,11 @@
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/net/CWebClient.h"
 #include "Classes/onboarding/tutorial/BattleLessons.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 #include "Classes/village/scene/kelMorEffectLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/base/Log.h"
-#include "engine/data/Format.h"
-#include "engine/services/Settings.h"
 
 #include <algorithm>
 
@@ -59,9 +56,9 @@ void CTutorialManager::addTutorial(ETutorial guide) {
 }
 
 void CTutorialManager::addTutorialOnce(ETutorial guide) {
-    std::string isDue = formatted("Tutorial_%02d", guide);
-    if (!Settings::getBool(isDue)) return;
-    Settings::save(isDue, false);
+    const int number = static_cast<int>(guide);
+    if (!CTutorialInfo::isDue(number)) return;
+    CTutorialInfo::setDue(number, false);
     addTutorial(guide);
 }
 
@@ -114,7 +111,7 @@ void CTutorialManager::moveTutorial(int step, int entry) {
     removeTutorial(ETutorial{tutorial().step});
     tutorial().goTo(step);
     tutorial().stepPhase = entry;
-    Settings::save(formatted("tutorial_step%d", CWebClient::getInstance()->accountId), step);
+    tutorial().saveStep();
 }
 
 void CTutorialManager::endTutorial() {

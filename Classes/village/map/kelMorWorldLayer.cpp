@@ -140,8 +140,7 @@ bool kelMorWorldLayer::startGuide(CObjectManager* building) {
     bool isMine = building->objectId() == Building::GoldProduction;
     if ((!isMine && building->objectId() != Building::GoldStorage) || building->getOBJ_Level() != 1) return false;
     ETutorial guide = isMine ? ETutorial::GoldProduction : ETutorial::GoldStorage;
-    std::string isDue = formatted("Tutorial_%02d", static_cast<int>(guide));
-    if (!Settings::getBool(isDue)) return false;
+    if (!CTutorialInfo::isDue(static_cast<int>(guide))) return false;
 
     if (building->objState == ObjectState::ReadyToStart) building->CompleteEND();
     setZoom(usualZoom);
