@@ -6,13 +6,10 @@
 #include <algorithm>
 
 QuestDataManager::LordQuest QuestDataManager::getLordQuestHighChapterAndIndex() const {
-    // 1,002,004 is the fifth quest of chapter 3.
-    constexpr int first = 1'000'000;
-    constexpr int idsPerChapter = 1000;
-    int highest = first;
+    int highest = 1'000'000;
     for (const CMissionData* mission : game().missions)
         if (mission->periodType == PERIOD_TYPE::Lord) highest = std::max(highest, mission->questId);
-    return {(highest - first) / idsPerChapter + 1, highest % idsPerChapter + 1};
+    return LordQuest::withId(highest);
 }
 
 CMissionData* QuestDataManager::createNextLordQuest(LordQuest quest) {

@@ -64,30 +64,26 @@ void takeNextQuest(ServerReply& reply, const QuestRewardReply& reward) {
     if (reward.next) SetMissionData(reply.game, *reward.next);
 }
 
-/// From 0; -1 for other quests.
-int lordChapterOf(const CMissionData& mission) {
-    return mission.questId >= firstLordQuest ? mission.questId / 1000 % 10 : -1;
-}
-
 /// The server sends only the lord quest that is running. The chapters before it show as finished by their last quests,
 /// and the book ends with the second.
 void addFinishedLordChapters(CGlobalData& game) {
     constexpr int lastQuests[] = {firstLordQuest + 17, firstLordQuest + 1023};
-    constexpr int chapters = std::size(lastQuests);
-    int earliest = chapters + 1;
+    constexpr int afterTheBook = std::size(lastQuests) + 1;
+    auto chapterOf = [](const CMissionData* mission) {
+        return QuestDataManager::LordQuest::withId(mission->questId).chapter;
+    };
+    int earliest = afterTheBook + 1;
     for (const CMissionData* mission : game.missions)
-        if (int chapter = lordChapterOf(*mission); chapter >= 0 && mission->periodType == PERIOD_TYPE::Lord)
-            earliest = std::min(earliest, chapter);
+        if (mission->periodType == PERIOD_TYPE::Lord) earliest = std::min(earliest, chapterOf(mission));
 
-    for (int chapter = 0; earliest <= chapters && chapter < earliest; ++chapter) {
-        RefPtr<CMissionData> last = newMission(lastQuests[chapter], PERIOD_TYPE::Lord);
+    for (int chapter = 1; earliest <= afterTheBook && chapter < earliest; ++chapter) {
+        RefPtr<CMissionData> last = newMission(lastQuests[chapter - 1], PERIOD_TYPE::Lord);
         last->progress = 1;
         last->rewardStep = RewardStep::Finished;
         last->step = last->questId % 1000;
         game.missions.push_back(last);
     }
-    auto beyond =
-        std::ranges::find_if(game.missions, [](const CMissionData* each) { return lordChapterOf(*each) == chapters; });
+    auto beyond = std::ranges::find(game.missions, afterTheBook, chapterOf);
     if (beyond != game.missions.end()) game.missions.remove(*beyond);
 }
 

@@ -33,7 +33,7 @@ LordQuest currentQuest() {
     LordQuest current{0, 0};
     for (const CMissionData* mission : game().missions) {
         if (mission->periodType != PERIOD_TYPE::Lord || mission->rewardStep == RewardStep::Claimed) continue;
-        LordQuest quest{mission->questId / 1000 - 999, mission->questId % 1000 + 1};
+        auto quest = LordQuest::withId(mission->questId);
         if (quest.chapter > current.chapter) current = quest;
     }
     return current;

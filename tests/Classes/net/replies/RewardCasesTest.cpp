@@ -32,7 +32,8 @@ TEST_F(RewardCasesTest, EarlierChaptersOfTheLordQuestsShowAsFinished) {
     for (auto [running, expected] : {std::pair{1'000'003, "1000003 0"},
                                      {1'001'003, "1001003 0 1000017 3"},
                                      {1'002'000, "1000017 3 1001023 3"},
-                                     {1'003'000, "1003000 0"}}) {
+                                     {1'003'000, "1003000 0"},
+                                     {1'012'000, "1012000 0"}}) {
         game->missions.clear();
         replyQuests(GetLordQuest, {packedQuest(running, 4, 0, 0)});
         EXPECT_EQ(missions(&CMissionData::rewardStep), expected);
