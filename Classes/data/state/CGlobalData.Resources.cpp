@@ -42,14 +42,15 @@ int CGlobalData::getMaxFood() const { return storageMaximum(*this, Building::Foo
 // not thrown away.
 int64_t CGlobalData::GetGold() const { return std::min<int64_t>(gold_, getMaxGold()); }
 
-void CGlobalData::AddGold(int64_t amount, Report report) {
+int64_t CGlobalData::AddGold(int64_t amount, Report report) {
     int64_t room = getMaxGold() - gold_;
-    if (amount == 0 || room <= 0) return;
+    if (amount == 0 || room <= 0) return 0;
     int64_t added = std::clamp(amount, -gold_, room);
     gold_ += added;
-    if (report == Report::No) return;
+    if (report == Report::No) return added;
     CWebClient::getInstance()->UpdateResource(Resource::Gold, CWebClient::Change::Gain, added);
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, added);
+    return added;
 }
 
 void CGlobalData::UseGold(int64_t amount, Report report) {

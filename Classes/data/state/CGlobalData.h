@@ -219,7 +219,8 @@ public:
     void SetCash(int64_t total) { cash_ = total < 0 ? 0 : total; }
 
     /// Quests count gold that is gained and cash that is spent. Nothing falls below 0 or rises above its storage.
-    void AddGold(int64_t amount, Report report = Report::No);
+    /// Answers how much gold the storage has taken.
+    int64_t AddGold(int64_t amount, Report report = Report::No);
     void AddFood(int64_t amount);
     void AddCash(int64_t amount, Report report = Report::No);
     void UseGold(int64_t amount, Report report = Report::No);

@@ -257,10 +257,8 @@ void takeCreviceStart(ServerReply& reply, const CreviceStartReply& start) {
 void takeCreviceEnd(ServerReply& reply, const CreviceEndReply& end) {
     CGlobalData& game = reply.game;
     if (end.isNewBest) game.timeCreviceScore = end.score;
-    game.stageRewardInfo->gold = static_cast<int>(std::max<int64_t>(end.gold, 0) - game.GetGold());
-    game.SetGold(end.gold);
+    game.stageRewardInfo->gold = static_cast<int>(SetGoldAfterGain(game, end.gold));
     SetMedalsAfterBattle(game, defenceMedal, end.medals);
-    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, game.stageRewardInfo->gold);
 }
 
 }  // namespace

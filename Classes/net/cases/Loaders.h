@@ -65,6 +65,8 @@ void SetMisteryRitual(CGlobalData& game, const Value& json);
 
 /// Sets the total, and lets quests count what it has cost.
 void SetCashAfterPaying(CGlobalData& game, int64_t total);
+/// Sets the total, lets quests count what it has brought, and answers that.
+int64_t SetGoldAfterGain(CGlobalData& game, int64_t total);
 
 // ---- The village (VillageLoaders.cpp)
 

@@ -57,6 +57,13 @@ void SetCashAfterPaying(CGlobalData& game, int64_t total) {
     QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, before - game.GetCash());
 }
 
+int64_t SetGoldAfterGain(CGlobalData& game, int64_t total) {
+    int64_t gain = std::max<int64_t>(total - game.GetGold(), 0);
+    game.SetGold(total);
+    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gain);
+    return gain;
+}
+
 // ---- What he is shown
 
 static void receive(CGlobalData& game, const RefPtr<CResourceItem>& item) {

@@ -80,10 +80,8 @@ void takeProduction(ServerReply& reply, const ProductionReply& production) {
 void takeExchangedGold(ServerReply& reply) {
     CGlobalData& game = reply.game;
     if (const Value& gold = reply.document["gold"]; !gold.isNone()) {
-        game.pendingGoldGain = gold.toInt() - game.GetGold();
-        game.SetGold(gold.toInt());
+        game.pendingGoldGain = SetGoldAfterGain(game, gold.toInt());
         if (game.uiLayer) game.uiLayer->viewGold = gold.toInt();  // it jumps there without counting
-        QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, game.pendingGoldGain);
     }
     if (const Value& cash = reply.document["cash"]; !cash.isNone()) SetCashAfterPaying(game, cash.toInt64());
 }

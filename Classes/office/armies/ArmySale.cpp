@@ -20,21 +20,17 @@ namespace {
 
 constexpr int saleSound = 24;
 
-/// As much of it as the storage holds.
-int fitting(int gold) { return static_cast<int>(std::clamp<int64_t>(game().getMaxGold() - game().GetGold(), 0, gold)); }
-
-void countForQuests(int gold) { QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold); }
-
 // ---- One card
 
 void sellSelectedCard() {
     RefPtr<CArmyData> card = armies().selectedArmy;
-    int gold = fitting(salePrice({card}));
+    // The server grants what it is told: as much as the storage takes.
+    int64_t room = game().getMaxGold() - game().GetGold();
+    int gold = static_cast<int>(std::clamp<int64_t>(room, 0, salePrice({card})));
     game().PlayEffect(saleSound);
     CWebClient::ask(&game(), [card, gold](int result) {
         if (result == 0) {
-            game().AddGold(gold);
-            countForQuests(gold);
+            QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, game().AddGold(gold));
             useUp({card});
             armies().selectedArmy = nullptr;
         }
@@ -70,12 +66,11 @@ class MultiSalePanel : public ArmyPanel {
 void sellBatch(const Armies& cards) {
     std::vector<Sale> sales;
     for (const CArmyData* card : cards) sales.push_back({card->armyKey, enchantInfoOf(*card).sellCost});
-    int gold = fitting(salePrice(cards));
-    game().AddGold(gold);
+    int64_t gold = game().AddGold(salePrice(cards));
     useUp(cards);
     CWebClient::ask(&game(), [gold](int result) {
         returnToArmyManager();
-        if (result == 0) return countForQuests(gold);
+        if (result == 0) return QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold);
         CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
     })->SellArmy(sales);
 }

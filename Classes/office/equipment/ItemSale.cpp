@@ -20,15 +20,6 @@ namespace {
 
 constexpr size_t mostInARequest = 10;
 
-/// Answers how much of it the storage has taken.
-int64_t takeGold(int64_t price) {
-    int64_t before = game().GetGold();
-    game().AddGold(price);
-    return game().GetGold() - before;
-}
-
-void countForQuests(int64_t gold) { QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold); }
-
 void endSale() {
     closeItemPanel();
     redrawItems();
@@ -41,9 +32,9 @@ void sellBatch(std::span<const RefPtr<CEquipItem>> items) {
         sales.push_back({item->itemKey, item->sellCost});
         price += item->sellCost;
     }
-    CWebClient::ask(&office(), [granted = takeGold(price)](int result) {
+    CWebClient::ask(&office(), [gold = game().AddGold(price)](int result) {
         if (result == 0) {
-            countForQuests(granted);
+            QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold);
         } else {
             CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result));
         }
@@ -67,7 +58,7 @@ void setItemSell() {
     if (!item) return logLine("Not Select Item");
     CWebClient::ask(&office(), [item](int result) {
         if (result == 0) {
-            countForQuests(takeGold(item->sellCost));
+            QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, game().AddGold(item->sellCost));
             game().equipItems.remove(item);
         } else {
             game().NoticeMessage(getErrorCodeMsg(result));

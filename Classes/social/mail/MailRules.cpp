@@ -1,9 +1,9 @@
 #include "Classes/social/mail/MailRules.h"
 
 #include "Classes/common/texts/GameClockText.h"
-#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/RewardReplies.h"
 #include "engine/scene/Events.h"
 
@@ -18,7 +18,8 @@ int hoursLeft(const CPostData& mail, const _GAME_TIME& now) {
 }
 
 bool dropExpired(Mails& mails, const _GAME_TIME& now) {
-    return std::erase_if(mails, [&](const CPostData* mail) { return !mail->cashFlag && hoursLeft(*mail, now) == 0; }) > 0;
+    return std::erase_if(mails, [&](const CPostData* mail) { return !mail->cashFlag && hoursLeft(*mail, now) == 0; }) >
+           0;
 }
 
 void remove(const Mails& mails) {
@@ -56,12 +57,7 @@ void takeWealth(const MailWealthReply& totals, Wealth& gains) {
         gains.cash += gain(totals.cash, game().GetCash());
         game().SetCash(totals.cash);
     }
-    if (totals.gold > 0) {
-        int64_t gold = gain(totals.gold, game().GetGold());
-        gains.gold += gold;
-        game().SetGold(totals.gold);
-        QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::GoldGained, gold);
-    }
+    if (totals.gold > 0) gains.gold += SetGoldAfterGain(game(), totals.gold);
 }
 
 }  // namespace MailBox
