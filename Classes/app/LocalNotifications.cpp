@@ -5,13 +5,13 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/PointRefill.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Documents.h"
 #include "engine/data/Format.h"
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -45,9 +45,8 @@ void plan(const std::vector<Notification>& notifications, bool enabled) {
 
 /// The mine fills by whole minutes, counted from its start time.
 int64_t secondsUntilFull(const CObjectManager& mine) {
-    int index = std::max(mine.getOBJ_Level() - 1, 0);
-    int64_t perMinute = mine.staticData["MakeProduceSpeed"][index].toInt();
-    int64_t room = static_cast<int64_t>(mine.staticData["MaxProduceSave"][index].toInt()) - mine.record.itemCount;
+    int64_t perMinute = mine.productionSpeed();
+    int64_t room = static_cast<int64_t>(mine.storeCapacity()) - mine.record.itemCount;
     if (perMinute < 1 || room < 1) return 0;
     int64_t minutes = (room + perMinute - 1) / perMinute;
     return minutes * 60 - game().GetCurrentGTime(mine.record.startTime);
@@ -85,22 +84,20 @@ void handleMakeNotificationEvent(bool enabled) {
     for (int slot = 1; slot <= 3; ++slot) {
         const CMakeItemData* item = game().getMakeItem(slot);
         if (!item || item->count < 1) continue;
-        int64_t minutes = tables().getMakeResourceData(slot)["maketime"].toInt();
         items.push_back({.id = formatted("Make_%d", slot),
                          .title = localizable("CGameUtil_056"),
                          .message = localizable("CGameUtil_055"),
-                         .seconds = minutes * 60 - game().GetCurrentGTime(item->startTime)});
+                         .seconds = tables().getMakeSeconds(slot) - game().GetCurrentGTime(item->startTime)});
     }
     plan(items, enabled);
 }
 
 void handleActingNotificationEvent(bool enabled) {
-    constexpr int secondsPerPoint = 300;
     const CHeroData* hero = game().currentHero;
     int missing = hero ? hero->maxActingPoints - game().getValidActingCount() : 0;
     plan({{.id = formatted("Act_%d", hero ? hero->heroId : 1),
            .title = localizable("CGameUtil_058"),
            .message = localizable("CGameUtil_057"),
-           .seconds = static_cast<int64_t>(missing) * secondsPerPoint}},
+           .seconds = static_cast<int64_t>(missing) * PointRefill::secondsPerPoint}},
          enabled && missing > 0);
 }

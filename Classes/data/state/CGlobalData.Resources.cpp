@@ -152,8 +152,7 @@ int CGlobalData::getResourceProductionAge() const {
     for (int slot = 1; slot <= 3; ++slot) {
         const CMakeItemData* item = getMakeItem(slot);
         if (!item || item->count < 1) continue;
-        int minutes = tables().getMakeResourceData(slot)["maketime"].toInt();
-        if (now > item->startTime && now < AddGameTimeSec(item->startTime, minutes * 60.0)) return slot;
+        if (now > item->startTime && now < AddGameTimeSec(item->startTime, tables().getMakeSeconds(slot))) return slot;
     }
     return 0;
 }

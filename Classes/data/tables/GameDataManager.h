@@ -144,7 +144,9 @@ public:
     /// By equipment slot, 0 to 2.
     const Value& getItemOptionTierData(int location) const;
     const Value& getResourceData(int id) const;
+    /// What a slot of the workshop makes, and in how many seconds.
     const Value& getMakeResourceData(int slot) const;
+    int getMakeSeconds(int slot) const { return getMakeResourceData(slot)["maketime"].toInt() * 60; }
     /// Of one type or of two; -1 is no type.
     std::vector<int> getResourceItemIdsWithItemType(int type, int otherType = -1) const;
     std::vector<std::pair<int, Value>> getResourceItemWithItemType(int type) const;

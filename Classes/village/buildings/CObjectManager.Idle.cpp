@@ -103,7 +103,7 @@ bool CObjectManager::doCheckMakeResourceItem() {
     for (int recipe = 1; recipe <= std::min(recipes, game().age); ++recipe) {
         const CMakeItemData* making = game().getMakeItem(recipe);
         if (!making || making->count < 1) continue;
-        int total = tables().getMakeResourceData(recipe)["maketime"].toInt() * 60;
+        int total = tables().getMakeSeconds(recipe);
         int passed = game().GetCurrentGTime(making->startTime);
         isRunning |= passed > 0 && passed < total;
         isFinished |= passed > total;

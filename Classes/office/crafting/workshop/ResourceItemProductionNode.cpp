@@ -69,7 +69,7 @@ ResourceItemProductionNode::~ResourceItemProductionNode() = default;
 
 bool ResourceItemProductionNode::initWithGameAge(int age) {
     age_ = age;
-    leadTime_ = isLesson() ? lessonSeconds : tables().getMakeResourceData(age)["maketime"].toInt() * 60;
+    leadTime_ = isLesson() ? lessonSeconds : tables().getMakeSeconds(age);
     drawMachine();
     timer_->finishCallback = {this, &ResourceItemProductionNode::finishProduction};
     bool isLocked = age >= game().age;
