@@ -1,7 +1,5 @@
 #include "engine/scene/Events.h"
 
-#include "engine/base/Log.h"
-
 #include <algorithm>
 #include <map>
 #include <string>
@@ -14,19 +12,8 @@ struct Listener {
     Callback<void(const Value&)> function;
 };
 
-struct Observer {
-    std::string name;
-    Callback<void(Ref*)> function;
-    WeakRef onlyFrom;
-    bool fromAnybody;
-    int number;
-
-    bool isOver() const { return !function || (!fromAnybody && !onlyFrom.get()); }
-};
-
 struct Lists {
     std::map<std::string, std::vector<Listener>, std::less<>> listeners;
-    std::vector<Observer> observers;
     int lastHandle = 0;
 };
 
@@ -66,37 +53,6 @@ void send(std::string_view name, const Value& value) {
     }
 }
 
-void clear() {
-    lists().listeners.clear();
-    lists().observers.clear();
-}
+void clear() { lists().listeners.clear(); }
 
 }  // namespace Events
-
-namespace Notifications {
-
-void observe(std::string_view name, Callback<void(Ref*)> function, Ref* onlyFrom) {
-    if (!expect(function.owner(), "An observer needs a function that is bound to it.")) return;
-    auto& observers = lists().observers;
-    std::erase_if(observers, &Observer::isOver);
-    for (const Observer& known : observers)
-        if (known.function.owner() == function.owner() && known.name == name && known.onlyFrom.get() == onlyFrom)
-            return;
-    observers.push_back({std::string(name), std::move(function), onlyFrom, !onlyFrom, ++lists().lastHandle});
-}
-
-void remove(Ref* observer, std::string_view name) {
-    std::erase_if(lists().observers,
-                  [&](const Observer& known) { return known.function.owner() == observer && known.name == name; });
-}
-
-void post(std::string_view name, Ref* sender) {
-    auto& observers = lists().observers;
-    std::vector<Observer> due;
-    for (const Observer& known : observers)
-        if (known.name == name && (known.fromAnybody || known.onlyFrom.get() == sender)) due.push_back(known);
-    for (const Observer& each : due)
-        if (std::ranges::find(observers, each.number, &Observer::number) != observers.end()) each.function(sender);
-}
-
-}  // namespace Notifications

@@ -24,19 +24,7 @@ Handle listen(std::string_view name, Owner* owner, F listener) {
 void remove(Handle handle);
 void send(std::string_view name, const Value& value = {});
 
-/// Forgets all listeners and observers, for the next test.
+/// Forgets all listeners, for the next test.
 void clear();
 
 }  // namespace Events
-
-/// Named notifications from one object to its observers. An observer is the owner of the function that it gives, and
-/// listens to a name once, if it likes to one sender only.
-///
-///     Notifications::observe("NotificationCenter_UpdateQuestInfo", {this, &CMenu::refreshQuests});
-namespace Notifications {
-
-void observe(std::string_view name, Callback<void(Ref* sender)> function, Ref* onlyFrom = nullptr);
-void remove(Ref* observer, std::string_view name);
-void post(std::string_view name, Ref* sender = nullptr);
-
-}  // namespace Notifications

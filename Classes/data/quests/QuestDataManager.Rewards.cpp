@@ -59,7 +59,7 @@ Asking claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
         receive(*claimed);
         rememberClaim(*mission);
         mission->rewardStep = RewardStep::Claimed;
-        Notifications::post("NotificationCenter_UpdateQuestInfo");
+        Events::send("NotificationCenter_UpdateQuestInfo");
         done();
     };
     return CWebClient::ask(QuestDataManager::getInstance(), answered);
@@ -71,7 +71,7 @@ Asking claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<v
         if (result != 0) return refuse(*mission, RewardStep::Claimed, refused);
         receive(*claimed);
         QuestDataManager::getInstance()->nextSetQuestData(mission, next);
-        Notifications::post("NotificationCenter_UpdateQuestInfo");
+        Events::send("NotificationCenter_UpdateQuestInfo");
     };
     return CWebClient::ask(QuestDataManager::getInstance(), answered);
 }
@@ -135,7 +135,7 @@ void QuestDataManager::onLordQuestReward(LordQuest quest, Callback<void(bool las
         game().setNewPost(true);
         for (CMissionData* mission : game().missions)
             if (mission->questId == questId) mission->rewardStep = RewardStep::Claimed;
-        Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
+        Events::send("NotificationCenter_UpdateLordQuestNoticeIcon");
         done(isLast);
     };
     CWebClient::ask(this, answered)->GetMissionReward(questId);

@@ -253,8 +253,8 @@ void QuestDataManager::questComplete(CMissionData* mission) {
     mission->rewardStep = RewardStep::Claimable;
     mission->newlyCompleted = true;
     CCompleteToastManager::getInstance()->showMessage(localizable("CQuestDataManager_004"), goalText(mission));
-    Notifications::post("NotificationCenter_UpdateQuestInfo");
-    Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
+    Events::send("NotificationCenter_UpdateQuestInfo");
+    Events::send("NotificationCenter_UpdateLordQuestNoticeIcon");
 }
 
 void QuestDataManager::nextSetQuestData(CMissionData* mission, Callback<void()> then) {

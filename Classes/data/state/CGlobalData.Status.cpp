@@ -93,12 +93,12 @@ void CGlobalData::removeParentToNode(Node* node) {
 
 void CGlobalData::setNewPost(bool isNew) {
     newPost_ = isNew;
-    Notifications::post("NotificationCenter_UpdatePostNoticeIcon");
+    Events::send("NotificationCenter_UpdatePostNoticeIcon");
 }
 
 void CGlobalData::setNewChat(bool isNew) {
     newChat_ = isNew;
-    Notifications::post("NotificationCenter_UpdateChatNoticeIcon");
+    Events::send("NotificationCenter_UpdateChatNoticeIcon");
 }
 
 void CGlobalData::showNoticePopup() {

@@ -130,7 +130,7 @@ void CInitManager::resetQuest(PERIOD_TYPE period) {
         mission->progress = 0;
         mission->rewardStep = RewardStep::Running;
     }
-    Notifications::post("NotificationCenter_UpdateQuestInfo");
+    Events::send("NotificationCenter_UpdateQuestInfo");
 }
 
 void CInitManager::resetGuildArmy() {

@@ -44,7 +44,7 @@ void SetFriendList(ServerReply& reply) {
         auto known = std::ranges::find(friends, player->accountId, &FriendData::accountId);
         (known == friends.end() ? friends.emplace_back() : *known) = player;
     }
-    Notifications::post("NotificationCenter_UpdateLordFriendNoticeIcon");
+    Events::send("NotificationCenter_UpdateLordFriendNoticeIcon");
 }
 
 void takeRecommended(ServerReply& reply) {

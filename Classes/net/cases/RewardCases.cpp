@@ -133,7 +133,7 @@ void SetLevelUpRewardInfo(ServerReply& reply, const CNetRetSelectLevelupRewardAr
 
 void takeMail(ServerReply& reply, const MailListReply& list) {
     reply.game.postList = list.mails;
-    Notifications::post("NotificationCenter_UpdatePostNoticeIcon");
+    Events::send("NotificationCenter_UpdatePostNoticeIcon");
 }
 
 void takeBurningTimes(ServerReply& reply, const BurningTimesReply& list) {

@@ -61,13 +61,13 @@ bool CPostTableView::init() {
     count_ = _putStr(this, 739, 476, "", {.size = 22, .color = brown, .align = Align::Right});
     emptyNote_ = PopupParts::drawEmptyNote(this, {364, 231}, "EmptyList_Mail");
     setTableView({728, 450}, {6, 4}, rowSize, 0, 1, ScrollDirection::Vertical);
-    Notifications::observe(MailBox::changed, {this, &CPostTableView::refresh});
+    Events::listen(MailBox::changed, {this, &CPostTableView::refresh});
     refresh();
     return true;
 }
 
 void CPostTableView::refresh() {
-    if (MailBox::dropExpired(game().postList, game().GetGameTime())) return Notifications::post(MailBox::changed);
+    if (MailBox::dropExpired(game().postList, game().GetGameTime())) return Events::send(MailBox::changed);
     int count = static_cast<int>(game().postList.size());
     bool wasEmpty = numberOfCells(tableView()) == 0;
     setMaxSell(count);

@@ -26,7 +26,7 @@ void remove(const Mails& mails) {
     std::erase_if(game().postList, [&](const CPostData* listed) {
         return std::ranges::any_of(mails, [&](const CPostData* mail) { return mail->mailKey == listed->mailKey; });
     });
-    Notifications::post(changed);
+    Events::send(changed);
 }
 
 WealthChoice chooseWealth(const Mails& mails, int64_t goldRoom, bool hasHero) {

@@ -28,15 +28,7 @@ const kelMorUILayer::Notice kelMorUILayer::notices[] = {
 void kelMorUILayer::onEnter() {
     Layer::onEnter();
     if (!element(Element::Quests)) return;
-    for (const Notice& notice : notices) {
-        Notifications::observe(notice.name, {this, notice.update});
-        (this->*notice.update)();
-    }
-}
-
-void kelMorUILayer::onExit() {
-    for (const Notice& notice : notices) Notifications::remove(this, notice.name);
-    Layer::onExit();
+    for (const Notice& notice : notices) (this->*notice.update)();
 }
 
 void kelMorUILayer::initBadges() {
@@ -72,6 +64,8 @@ void kelMorUILayer::initBadges() {
         badge->setVisible(false);
         badges_[static_cast<size_t>(on)] = badge;
     }
+    if (!element(Element::Quests)) return;
+    for (const Notice& notice : notices) Events::listen(notice.name, {this, notice.update});
 }
 
 void kelMorUILayer::showBadge(Element on, bool shown) { badges_[static_cast<size_t>(on)]->setVisible(shown); }

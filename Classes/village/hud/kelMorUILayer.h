@@ -72,7 +72,6 @@ public:
     static constexpr int pendingPurchaseTag = 531;
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     /// Each is at home at (0, 0) of a menu that has its place.

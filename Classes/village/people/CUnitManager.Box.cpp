@@ -56,7 +56,7 @@ static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply)
     game().workerEventStart = reply.next.start;
     game().workerEventEnd = reply.next.end;
     SetPostData(game(), reply.gift);
-    Notifications::post("NotificationCenter_UpdatePostNoticeIcon");
+    Events::send("NotificationCenter_UpdatePostNoticeIcon");
     showGift(*reply.gift);
 };
 

@@ -68,7 +68,7 @@ TEST_F(QuestProgressTest, AReachedGoalIsAnnouncedOnce) {
     CaughtCalls phone;
     CMissionData* quest = addQuest(1000, QUEST_TYPE::HeroBought, Daily, {3});
     int announced = 0;
-    Notifications::observe("NotificationCenter_UpdateQuestInfo", {game, [&] { ++announced; }});
+    Events::listen("NotificationCenter_UpdateQuestInfo", {game, [&] { ++announced; }});
 
     manager().addProgressValue(QUEST_TYPE::HeroBought, 2);
     EXPECT_EQ(quest->rewardStep, RewardStep::Running);

@@ -152,7 +152,7 @@ TEST_F(QuestRewardsTest, LordQuestsLeadFromChapterToChapter) {
     EXPECT_EQ(last->rewardStep, RewardStep::Running);
     claim(1, 0);
     RewardStep heard{};
-    Notifications::observe("NotificationCenter_UpdateLordQuestNoticeIcon", {game, [&] { heard = last->rewardStep; }});
+    Events::listen("NotificationCenter_UpdateLordQuestNoticeIcon", {game, [&] { heard = last->rewardStep; }});
     claim(2, 0);
     EXPECT_EQ(said, "more last ");
     EXPECT_EQ(heard, RewardStep::Claimed) << "the icon sees that nothing is left to claim";

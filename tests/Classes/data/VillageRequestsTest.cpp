@@ -40,10 +40,10 @@ TEST_F(VillageRequestsTest, AnAdvertisedShopOpensOnceTheVillageIsThere) {
 TEST_F(VillageRequestsTest, BadgesHearOfMailAndChat) {
     std::string heard;
     auto badge = Node::create();
-    Notifications::observe("NotificationCenter_UpdatePostNoticeIcon",
-                           {badge, [&] { heard += game->getNewPost() ? "mail " : "none "; }});
-    Notifications::observe("NotificationCenter_UpdateChatNoticeIcon",
-                           {badge, [&] { heard += game->getNewChat() ? "chat" : "quiet"; }});
+    Events::listen("NotificationCenter_UpdatePostNoticeIcon",
+                   {badge, [&] { heard += game->getNewPost() ? "mail " : "none "; }});
+    Events::listen("NotificationCenter_UpdateChatNoticeIcon",
+                   {badge, [&] { heard += game->getNewChat() ? "chat" : "quiet"; }});
     game->setNewPost(true);
     game->setNewPost(false);
     game->setNewChat(true);

@@ -339,13 +339,13 @@ TEST_F(HudTest, BadgesFollowWhatWaitsForThePlayer) {
 
     EXPECT_TRUE(hasBadge("FriendButton"));
     for (FriendData* other : game().friendInfo->friends) other->friendType = 2;
-    Notifications::post("NotificationCenter_UpdateLordFriendNoticeIcon");
+    Events::send("NotificationCenter_UpdateLordFriendNoticeIcon");
     EXPECT_FALSE(hasBadge("FriendButton"));
 
     for (RewardStep step : {RewardStep::Claimable, RewardStep::Running}) {
         for (CMissionData* mission : game().missions) mission->rewardStep = step, mission->newlyCompleted = false;
-        Notifications::post("NotificationCenter_UpdateQuestInfo");
-        Notifications::post("NotificationCenter_UpdateLordQuestNoticeIcon");
+        Events::send("NotificationCenter_UpdateQuestInfo");
+        Events::send("NotificationCenter_UpdateLordQuestNoticeIcon");
         for (const char* name : {"QuestButton", "LevelUpRewardButton", "LordQuestButton"})
             EXPECT_EQ(hasBadge(name), step == RewardStep::Claimable) << name;
     }

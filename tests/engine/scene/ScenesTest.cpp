@@ -160,25 +160,3 @@ TEST_F(ScenesTest, EventsCarryValuesAndEndWithTheirOwner) {
     Events::send("News", 8);
     EXPECT_EQ(texts, "7!");
 }
-
-TEST_F(ScenesTest, AnObserverHearsANameOnce) {
-    auto observer = Node::create();
-    auto sender = Node::create();
-    int calls = 0;
-    for (int i = 0; i < 2; ++i) Notifications::observe("Badge", {observer, [&] { ++calls; }});
-    Notifications::observe("OnlyHis", {observer, [&] { ++calls; }}, sender);
-    Notifications::post("Badge");
-    Notifications::post("OnlyHis");
-    EXPECT_EQ(calls, 1);
-    Notifications::post("OnlyHis", sender);
-    Notifications::remove(observer, "Badge");
-    Notifications::post("Badge");
-    EXPECT_EQ(calls, 2);
-
-    // When that one sender is gone, the name is free again.
-    sender = nullptr;
-    Director::step(0);
-    Notifications::observe("OnlyHis", {observer, [&] { ++calls; }});
-    Notifications::post("OnlyHis");
-    EXPECT_EQ(calls, 3);
-}

@@ -96,7 +96,7 @@ void BattleLogPopup::build() {
     drawWallButton(panel);
     list_ = SnappingList::addTo(panel->parent(), {183, 53, 892, 472});
     drawBattleBook();
-    Notifications::observe(CFriendTableView::helpAsked, {this, &BattleLogPopup::updateBattleHelp});
+    Events::listen(CFriendTableView::helpAsked, {this, &BattleLogPopup::updateBattleHelp});
 }
 
 void BattleLogPopup::drawWallButton(Node* panel) {

@@ -244,14 +244,14 @@ void CFriendTableView::accept(FriendData* player) {
         if (isFriend) player->friendType = IsFriend;
         if (result == Result::TooManyFriends) notice("CFriendTableView_005");
         if (list && (isFriend || result == Result::TooManyFriends)) list->remove(player);
-        Notifications::post(requestsChanged);
+        Events::send(requestsChanged);
     })->AddFriend(player, FRIEND_LIST_TYPE::Friends);
 }
 
 void CFriendTableView::refuse(FriendData* player) {
     CWebClient::ask(&game(), [list = WeakPtr(this), player = RefPtr(player)](int result) {
         if (list && result == 0) list->remove(player);
-        Notifications::post(requestsChanged);
+        Events::send(requestsChanged);
     })->DeleteFriend(player, FRIEND_LIST_TYPE::Requests);
 }
 
@@ -288,6 +288,6 @@ void CFriendTableView::askForHelp(FriendData* player) {
         if (result != 0) return;
         ++log->helpRequestCount;
         std::erase(game().battleLogs, log);
-        Notifications::post(helpAsked);
+        Events::send(helpAsked);
     })->SendHelpRevenge(player->accountId, log_);
 }

@@ -72,7 +72,7 @@ bool LordQuestPopupLayer::init() {
     drawLists(frame);
     drawChapterReward(frame);
     setLayout();
-    Notifications::post(badgeNotification);
+    Events::send(badgeNotification);
     game().ga_send_view("KINGS_ROAD");
     return true;
 }
@@ -163,7 +163,7 @@ void LordQuestPopupLayer::didClaim(bool lastOfChapter) {
     else
         quests().createNextLordQuest({chapter_, ++questIndex_});
     setLayout();
-    Notifications::post(badgeNotification);
+    Events::send(badgeNotification);
 }
 
 /// The first chapter's farewell stays until the book is opened again.

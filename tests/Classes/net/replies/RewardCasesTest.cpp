@@ -69,7 +69,7 @@ TEST_F(RewardCasesTest, RewardsForLevelsGetTheirPlacesAndThenTheirClaims) {
 
 TEST_F(RewardCasesTest, TheMailListReplacesTheBoxAndAMileageRewardGoesFirst) {
     int badges = 0;
-    Notifications::observe("NotificationCenter_UpdatePostNoticeIcon", {game, [&] { ++badges; }});
+    Events::listen("NotificationCenter_UpdatePostNoticeIcon", {game, [&] { ++badges; }});
     reply(GetMailList, 0, packedList({packedMail(1)}));
     reply(UseLotteryMileagePoint, 0, Packed(2).append(packedMail(2)));
     SetPostData(*game, readJson(R"({"MailKey": 3})"));

@@ -139,7 +139,7 @@ TEST_F(VillageCasesTest, TheTutorialsPresentsReplaceThePlaceholders) {
 
 TEST_F(VillageCasesTest, FriendsAreListedOnceAndOnlyTheServerRemovesThem) {
     int badges = 0;
-    Notifications::observe("NotificationCenter_UpdateLordFriendNoticeIcon", {game, [&] { ++badges; }});
+    Events::listen("NotificationCenter_UpdateLordFriendNoticeIcon", {game, [&] { ++badges; }});
     reply(GetFriendList, 0,
           R"({"friendList": {"friendInfo": [{"Value": {"AccountID": 5000000000}}, {"Value": {"AccountID": 2}},
         {"Value": {"AccountID": 5000000000, "NickName": "Ada", "FriendType": 2, "lastConnectionTime": "2024-05-03 10:00:00",
