@@ -118,7 +118,6 @@ TEST_F(HttpTest, EveryFaultOfAServerEndsInOneFailedAnswer) {
     });
     server.reply("/circle", {.status = 302, .headers = {"Location: /circle"}});
     server.reply("/toFile", {.status = 302, .headers = {"Location: file:///etc/hostname"}});
-    uint16_t deadPort = TestServer().port();
 
     for (const std::string& address : {
              server.address("/silent"),
@@ -129,7 +128,7 @@ TEST_F(HttpTest, EveryFaultOfAServerEndsInOneFailedAnswer) {
              server.address("/endlessHeaders"),
              server.address("/circle"),
              server.address("/toFile"),
-             "http://127.0.0.1:" + std::to_string(deadPort) + "/",
+             std::string("http://127.0.0.1:1/"),
              std::string("http://no-such-host.invalid/"),
              std::string("file:///etc/hostname"),
              std::string(),

@@ -25,9 +25,8 @@ TEST(TcpSocketTest, BytesGoBothWaysUntilTheOtherSideCloses) {
 }
 
 TEST(TcpSocketTest, AFailedAttemptEndsClosed) {
-    uint16_t deadPort = TestServer().port();
     TcpSocket socket;
-    socket.connect("127.0.0.1", deadPort);
+    socket.connect("127.0.0.1", 1);
     EXPECT_TRUE(soon([&] { return socket.state() == TcpSocket::State::Closed; }));
     socket.connect("no-such-host.invalid", 80);
     EXPECT_TRUE(soon([&] { return socket.state() == TcpSocket::State::Closed; }));

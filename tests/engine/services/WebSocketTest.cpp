@@ -84,9 +84,8 @@ TEST_F(WebSocketTest, AFailedAttemptReportsItsErrorThenTheClose) {
     server.misbehave("/cut", [](const TestServer::Request&, TestServer::Line&) {});
     TestServer secure(TestServer::Kind::FalselySecure);
     secure.chat("*", echo);
-    uint16_t deadPort = TestServer().port();
     for (const std::string& address :
-         {server.chatAddress("/page"), server.chatAddress("/cut"), "ws://127.0.0.1:" + std::to_string(deadPort),
+         {server.chatAddress("/page"), server.chatAddress("/cut"), std::string("ws://127.0.0.1:1"),
           secure.chatAddress(), std::string("ws://no-such-host.invalid:80/"), std::string("http://127.0.0.1/"),
           std::string("ws://"), std::string()}) {
         SCOPED_TRACE(address);
