@@ -94,8 +94,7 @@ private:
         std::vector<RefPtr<TouchListener>> claimers;
         WeakPtr<TouchListener> swallower;
         std::vector<RefPtr<AllTouchesListener>> hearers;  // while nobody has swallowed it
-        /// Who listened when it began, only to be compared.
-        std::vector<const TouchListener*> audience;
+        std::vector<RefPtr<TouchListener>> audience;      // who listened when it began
         /// The delivery in which another finger has last let go of a button meanwhile.
         std::optional<int> overtaken;
     };

@@ -15,8 +15,8 @@ struct TouchListeners {
     std::vector<Placed<AllTouchesListener>> allTouches;
     std::vector<const Node*> keys;
 
-    std::vector<const TouchListener*> enabled() const {
-        std::vector<const TouchListener*> listeners;
+    std::vector<RefPtr<TouchListener>> enabled() const {
+        std::vector<RefPtr<TouchListener>> listeners;
         for (const auto& [z, listener] : touches)
             if (listener->enabled) listeners.push_back(listener);
         return listeners;

@@ -51,6 +51,13 @@ TEST_F(TouchesTest, OfTwoHeldButtonsTheSecondCountsOnlyOnAScreenThatHasStayed) {
     };
     EXPECT_EQ(releaseBoth([] {}), "b.b!");
     EXPECT_EQ(releaseBoth([] { Director::step(0); }), "b.b.");
+    Node* note = listener(scene, "note", 1, false, false);
+    EXPECT_EQ(releaseBoth([&] {
+                  note->removeFromParent();
+                  Director::step(0);
+                  listener(scene, "next", 1, false, false);  // perhaps where the other was in memory
+              }),
+              "b.b!");
     EXPECT_EQ(releaseBoth([&] {
                   Director::step(0);
                   listener(scene, "popup", 1, true, true);
