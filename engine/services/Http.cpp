@@ -56,7 +56,7 @@ private:
     uint64_t bodyBytes_ = 0;
     uint64_t headerBytes_ = 0;
     bool wasSecure_ = false;
-    bool isUnanswered_ = false;
+    long redirections_ = -1;  // when it was last sent
     std::atomic<bool> progressTold_ = false;
     std::unique_ptr<Background::Pending> pending_ = std::make_unique<Background::Pending>();
 };
@@ -259,7 +259,6 @@ size_t HttpTransfer::takeBody(char* bytes, size_t, size_t count, void* data) {
 
 size_t HttpTransfer::takeHeader(char*, size_t, size_t count, void* data) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
-    transfer.isUnanswered_ = false;
     transfer.headerBytes_ += count;
     if (transfer.headerBytes_ <= largestHeaders) return count;
     transfer.error = "the answer's head is too large";
@@ -284,7 +283,10 @@ int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received
 /// connection ended without an answer.
 int HttpTransfer::beforeRequest(void* data, char*, char*, int, int) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
-    if (std::exchange(transfer.isUnanswered_, true) && transfer.method_ == HttpRequest::Method::Post) {
+    long redirections = 0;
+    curl_easy_getinfo(transfer.handle_, CURLINFO_REDIRECT_COUNT, &redirections);
+    const bool isRepeated = std::exchange(transfer.redirections_, redirections) == redirections;
+    if (isRepeated && transfer.method_ == HttpRequest::Method::Post) {
         transfer.error = "the connection ended, and the server may have done what it was asked";
         return CURL_PREREQFUNC_ABORT;
     }
