@@ -1,5 +1,6 @@
 #include "Classes/battle/units/CBattleUnit.h"
 
+#include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/battle/effects/UnitLooks.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/Percentages.h"
@@ -12,6 +13,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/office/equipment/ItemRules.h"
 #include "engine/data/Format.h"
 #include "engine/skeleton/Skeleton.h"
 
@@ -198,16 +200,11 @@ void CBattleUnit::addStoreSkills() {
 
 void CBattleUnit::addGuildSkills() {
     enum { HeroHp = 1, HeroAttack = 2, HeroDefence = 3 };
-    const CGuildData* guild = game().GetPlayerGuildData();
-    if (side != Side::Player || !guild) return;
-    auto percentOf = [&](int type) {
-        const CGuildSkillData* skill = guild->getGuildSkillData(type);
-        if (!skill) return 0;
-        return entryOf(tables().getGuildSkillInfo(type)["Values"], skill->level - 1).toInt();
-    };
-    maxHp = raisedBy(maxHp, percentOf(HeroHp));
-    attack = raisedBy(attack, percentOf(HeroAttack));
-    defence += _section(defence, percentOf(HeroDefence));
+    if (side != Side::Player) return;
+    const auto& rules = *GuildLayer::CGuildDataManager::getInstance();
+    maxHp = raisedBy(maxHp, rules.getGuildSkillBonus(HeroHp));
+    attack = raisedBy(attack, rules.getGuildSkillBonus(HeroAttack));
+    defence += _section(defence, rules.getGuildSkillBonus(HeroDefence));
 }
 
 void CBattleUnit::addCombineBonus(const _WAR_UNIT_INFO& card) {
@@ -226,21 +223,17 @@ void CBattleUnit::SetAbilityData(int index, float value) {
 }
 
 void CBattleUnit::SetEquipItemData(const CEquipItem& item) {
-    enum { Weapon = 0, Armour = 1, Accessory = 2 };
     if (scene->battleMode == BattleMode::PlayerWithoutReport) return;
-    int64_t amount = item.value();
+    int amount = item.value();
     float optionShare = 1;
     if (kind == UnitKind::Army) {
-        // An army gets a share of what a hero would, and a slow one more of a weapon.
         ArmyClass wearer = isNoble() ? ArmyClass::Noble : ArmyClass::Normal;
-        if (item.location == Weapon) amount = static_cast<int>(static_cast<float>(amount) * attackInterval);
-        amount =
-            static_cast<int64_t>(tables().getArmyEquipPlusValue(wearer, item.location) * static_cast<float>(amount));
+        amount = Office::valueForArmy(item, wearer, attackInterval);
         optionShare = tables().getArmyEquipPlusValue(wearer, "Option");
     }
-    if (item.location == Weapon) attack += amount;
-    if (item.location == Armour) defence += static_cast<int>(amount);
-    if (item.location == Accessory) maxHp += amount;
+    if (item.location == ItemKind::Weapon) attack += amount;
+    if (item.location == ItemKind::Armour) defence += amount;
+    if (item.location == ItemKind::Accessory) maxHp += amount;
     for (const _stItem_option& option : item.options)
         SetAbilityData(option.optionType - 1, static_cast<float>(option.minValue) * optionShare);
     hasExclusiveWeapon_ |= isNoble() && item.uniqueArmyId == id;

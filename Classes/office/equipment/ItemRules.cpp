@@ -79,12 +79,15 @@ bool canArmyWear(const CEquipItem& item, const CArmyData& army) {
 }
 
 int valueFor(const CArmyData* army, const CEquipItem& item) {
+    if (!army) return item.value();
+    float attackInterval = game().GetArmyInfo(army->armyId, army->grade, army->level).attSpeed;
+    return valueForArmy(item, armyClassOfCard(army->grade), attackInterval);
+}
+
+int valueForArmy(const CEquipItem& item, ArmyClass wearer, float attackInterval) {
     int value = item.value();
-    if (!army) return value;
-    auto times = [&](float factor) { value = static_cast<int>(static_cast<float>(value) * factor); };
-    if (item.location == ItemKind::Weapon) times(game().GetArmyInfo(army->armyId, army->grade, army->level).attSpeed);
-    times(tables().getArmyEquipPlusValue(armyClassOfCard(army->grade), item.location));
-    return value;
+    if (item.location == ItemKind::Weapon) value = static_cast<int>(static_cast<float>(value) * attackInterval);
+    return static_cast<int>(static_cast<float>(value) * tables().getArmyEquipPlusValue(wearer, item.location));
 }
 
 int uniqueEffectOf(const CEquipItem& item) {

@@ -3,8 +3,10 @@
 #include "engine/base/Ref.h"
 
 #include <array>
+#include <cstdint>
 #include <vector>
 
+enum class ArmyClass : uint8_t;
 class CArmyData;
 class CEquipItem;
 struct ItemListState;
@@ -34,6 +36,8 @@ bool canArmyWear(const CEquipItem& item, const CArmyData& army);
 
 /// What it adds to an army card, or without one to a hero.
 int valueFor(const CArmyData* army, const CEquipItem& item);
+/// An army gets a share of what a hero would, and a slow one more of a weapon.
+int valueForArmy(const CEquipItem& item, ArmyClass wearer, float attackInterval);
 /// The number in the effect of an item that is made for one army. It grows with each transcendence.
 int uniqueEffectOf(const CEquipItem& item);
 

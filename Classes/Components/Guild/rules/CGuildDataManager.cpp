@@ -90,6 +90,11 @@ int CGuildDataManager::getGuildSkillCurrentValue(int skillType) const {
     return getGuildSkillValue(skillType, getGuildSkillLevel(skillType) - 1);
 }
 
+int CGuildDataManager::getGuildSkillBonus(int skillType) const {
+    const CGuildData* guild = game().GetPlayerGuildData();
+    return guild && guild->getGuildSkillData(skillType) ? getGuildSkillCurrentValue(skillType) : 0;
+}
+
 // ---- Members
 
 int CGuildDataManager::getSubMasterCount() const {

@@ -57,6 +57,8 @@ public:
     int getGuildSkillValue(int skillType, int index) const;
     /// That of level 1 for a skill that the guild lacks.
     int getGuildSkillCurrentValue(int skillType) const;
+    /// What a skill adds, in percent: nothing for one that the guild lacks.
+    int getGuildSkillBonus(int skillType) const;
 
     // ---- Members
     static constexpr int maxSubMasters = 3;
