@@ -48,7 +48,7 @@ void LoadingLayer::showLoading(int tip) {
 
 void LoadingLayer::fadeLoading() {
     for (Node* part : children()) part->run(act::sequence({act::fadeOut(0.3f), act::removeSelf()}));
-    run(act::sequence({act::wait(0.5f), act::call(this, &LoadingLayer::removeLoading)}));
+    callAfter(0.5f, this, &LoadingLayer::removeLoading);
 }
 
 void LoadingLayer::removeLoading() {

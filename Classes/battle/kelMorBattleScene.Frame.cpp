@@ -92,7 +92,7 @@ void kelMorBattleScene::doReady() {
     if (readyStep_ == ReadyStep::StartEffect) {
         drawSkeletonAction(hudLayer, removeNode, "game_start_effect", "animation", MidX, MidY + 90, Blend::normal(), 0,
                            BattleZ::Effect);
-        run(act::sequence({act::wait(1.5f), act::call(this, &kelMorBattleScene::WarStart)}));
+        callAfter(1.5f, this, &kelMorBattleScene::WarStart);
         readyStep_ = ReadyStep::Starting;
     } else if (readyStep_ == ReadyStep::Countdown && (readyTimer_ -= frameStep) < 0) {
         readyStep_ = ReadyStep::SlideIn;

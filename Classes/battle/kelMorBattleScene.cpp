@@ -109,7 +109,7 @@ void kelMorBattleScene::initBattle() {
     addChild(loading, 99999, loadingTag);
     loading->showLoading(game().loadingTip);
     addChild(ColorLayer::create({0, 0, 0}), 9999, curtainTag);
-    run(act::sequence({act::wait(0.3f), act::call(this, &kelMorBattleScene::ActOpen)}));
+    callAfter(0.3f, this, &kelMorBattleScene::ActOpen);
     game().PlayBGM(musicOf(battleMode));
 }
 

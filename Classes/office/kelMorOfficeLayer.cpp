@@ -144,7 +144,7 @@ void kelMorOfficeLayer::beginOpening() {
     stopAllActions();
     setScale(1);
     setOpacity(255);
-    run(act::sequence({act::wait(transitionSeconds), act::call(this, &kelMorOfficeLayer::finishOpening)}));
+    callAfter(transitionSeconds, this, &kelMorOfficeLayer::finishOpening);
 }
 
 void kelMorOfficeLayer::finishOpening() {

@@ -193,7 +193,7 @@ void ShopFrame::leavePage() {
 }
 
 void ShopFrame::showPage() {
-    contentLayer_->run(act::sequence({act::wait(0.01f), act::call(this, &ShopFrame::TabAction)}));
+    callAfter(0.01f, contentLayer_, {this, &ShopFrame::TabAction});
     game_.PlayEffect(Effect::Button);
     SetTabButton();
 }

@@ -599,3 +599,12 @@ ActionPtr removeSelf(bool cleanup) {
 }
 
 }  // namespace act
+
+Action* runAfter(float seconds, Node* node, std::vector<act::ActionPtr> steps) {
+    steps.insert(steps.begin(), act::wait(seconds));
+    return node->run(act::sequence(std::move(steps)));
+}
+
+Action* callAfter(float seconds, Node* node, Callback<void(Node*)> function) {
+    return runAfter(seconds, node, {act::call(std::move(function))});
+}

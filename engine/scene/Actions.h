@@ -153,3 +153,12 @@ ActionPtr setOpacity(uint8_t opacity);
 ActionPtr removeSelf(bool cleanup = true);
 
 }  // namespace act
+
+/// On the node, one step after the other. Only the last may be endless.
+Action* runAfter(float seconds, Node* node, std::vector<act::ActionPtr> steps);
+/// The same for a mere call, which is dropped if the node goes first.
+Action* callAfter(float seconds, Node* node, Callback<void(Node*)> function);
+template <class Owner, class F>
+requires(!isCallback<F>) Action* callAfter(float seconds, Owner* node, F function) {
+    return callAfter(seconds, node, Callback<void(Node*)>(node, std::move(function)));
+}

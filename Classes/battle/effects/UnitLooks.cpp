@@ -130,5 +130,5 @@ void drawTeleport(CBattleUnit& unit) {
 
 void onDelaySound(CBattleUnit& unit, float delay, int sound) {
     auto onDelayToSound = [sound] { game().PlayEffect(sound); };
-    unit.run(act::sequence({act::wait(delay), act::call(&unit, onDelayToSound)}));
+    callAfter(delay, &unit, onDelayToSound);
 }

@@ -158,7 +158,7 @@ void BattleHeroes::performFrozen(CBattleUnit& hero, CSkillDat* skill) {
 
 /// Timed on the HUD, because all on the field rests.
 void BattleHeroes::afterFreeze(float seconds, Callback<void(Node*)> then) {
-    scene->hudLayer->run(act::sequence({act::wait(seconds), act::call(std::move(then))})->setTag(freezeActionTag));
+    callAfter(seconds, scene->hudLayer, std::move(then))->setTag(freezeActionTag);
 }
 
 void BattleHeroes::doEndHeroSK() {

@@ -22,6 +22,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/scene/kelMorGameScene.h"
+#include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Menu.h"
 
@@ -120,7 +121,7 @@ void BattleEnding::restartBattle() {
     game().StopAllEffect();
     game().removeAllEffectCache();
     GameStatus = G_STATUS_BATTLE;
-    after(0.1f, {scene.get(), &kelMorBattleScene::initBattle});
+    callAfter(0.1f, scene, {scene.get(), &kelMorBattleScene::initBattle});
     handleActingNotificationEvent(game().settingInfo->actionPointPush);
 }
 

@@ -55,11 +55,7 @@ void drawRetryCost(Node* button, int cost) {
 
 // ---- The result
 
-void BattleEnding::after(float seconds, Callback<void(Node*)> then) {
-    scene->run(act::sequence({act::wait(seconds), act::call(std::move(then))}));
-}
-
-void BattleEnding::showResultSoon() { after(0.1f, {this, &BattleEnding::recvResult}); }
+void BattleEnding::showResultSoon() { callAfter(0.1f, scene, {this, &BattleEnding::recvResult}); }
 
 void BattleEnding::recvResult() {
     CWebClient::getInstance()->GetBattleRecrod();
@@ -72,11 +68,12 @@ void BattleEnding::recvResult() {
         screen.drawWinAction();
     } else if (scene->battleOutcome == BattleOutcome::TimeOver) {
         screen.drawTimeOverAction();
-        return after(2, {this, &BattleEnding::showDefeat});
+        callAfter(2, scene, {this, &BattleEnding::showDefeat});
+        return;
     } else {
         return showDefeat();
     }
-    after(0.5f, {this, &BattleEnding::doActionPoint});
+    callAfter(0.5f, scene, {this, &BattleEnding::doActionPoint});
 }
 
 void BattleEnding::showDefeat() {
@@ -84,7 +81,7 @@ void BattleEnding::showDefeat() {
                                                                   game().PlayEffect(BattleSound::ResultButton);
                                                                   doShotCut(advised);
                                                               }});
-    after(1, {this, &BattleEnding::doBattleResultEnd});
+    callAfter(1, scene, {this, &BattleEnding::doBattleResultEnd});
 }
 
 void BattleEnding::doActionPoint() {
@@ -95,7 +92,7 @@ void BattleEnding::doActionPoint() {
 void BattleEnding::drawDrawPoint() {
     if ((countTimer_ += scene->frameStep) <= 0.5f) return;
     scene->runFrames(false);
-    after(0.3f, {this, &BattleEnding::doBattleResultEnd});
+    callAfter(0.3f, scene, {this, &BattleEnding::doBattleResultEnd});
 }
 
 // ---- Its buttons

@@ -39,7 +39,6 @@ private:
     bool isWon() const;
 
     // ---- The result (BattleEnding.cpp)
-    void after(float seconds, Callback<void(Node*)> then);
     void showResultSoon();
     void recvResult();
     void showDefeat();

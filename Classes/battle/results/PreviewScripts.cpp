@@ -175,7 +175,7 @@ void rainArrows(Battle& battle) {
     _pauseActions(archer, false);
     drawHeroBeginEffect(*archer);
     cast(battle, 5, 7, special);
-    battle.hudLayer->run(act::sequence({act::wait(8), act::call(battle.heroes.get(), &BattleHeroes::doEndHeroSK)}));
+    callAfter(8, battle.hudLayer, {battle.heroes.get(), &BattleHeroes::doEndHeroSK});
 }
 
 std::vector<_WAR_UNIT_INFO> cardsOf(std::initializer_list<std::pair<int, int>> idsAndGrades) {

@@ -161,12 +161,11 @@ void actionReward(Node* panel, kelMorBattleScene& battle) {
                    {.x = shelf.left + shelf.step * static_cast<float>(i % shelf.columns),
                     .y = shelf.top - shelf.drop * static_cast<float>(i / shelf.columns)});
         actionRweardItems(slot, delayOf(i), scale);
-        runAfter(delayOf(slots.size()) + 1, slot, {act::call(doBounce)});
+        callAfter(delayOf(slots.size()) + 1, slot, doBounce);
         int grade = i < std::ssize(reward.armies) ? reward.armies[i]->grade : 0;
         if (grade < RareCardLights::firstGrade) continue;
         if (!std::exchange(battle.gachaImagesLoaded, true)) addPlistCache("gacha_imgs.plist");
-        runAfter(delayOf(i) + 0.2f, slot,
-                 {act::call(slot, [slot, grade, place = rareCards++] { setAura(slot, grade, place); })});
+        callAfter(delayOf(i) + 0.2f, slot, [slot, grade, place = rareCards++] { setAura(slot, grade, place); });
     }
 }
 

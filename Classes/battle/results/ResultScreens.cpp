@@ -59,7 +59,7 @@ void fillLater(Node* panel, float delay, float fromX, std::function<void(Node*)>
         node->run(act::moveBy(0.1f, {-fromX, 0}));
     };
     panel->setVisible(false);
-    panel->run(act::sequence({act::wait(delay), act::call(panel, enter)}));
+    callAfter(delay, panel, enter);
 }
 
 void drawBanner(Node* layer, std::string_view figure) {

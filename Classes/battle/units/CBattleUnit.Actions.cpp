@@ -140,11 +140,11 @@ void CBattleUnit::keepPlaying(ActionCode code, std::string animation) {
 void CBattleUnit::playOnce(std::string_view animation, void (CBattleUnit::*then)()) {
     if (skeleton->play(0, animation, false)) return skeleton->setEndListener({this, then});
     // What the figure lacks would never end.
-    run(act::sequence({act::wait(0.5f), act::call(this, then)}))->setTag(endOfActionTag);
+    callAfter(0.5f, this, then)->setTag(endOfActionTag);
 }
 
 void CBattleUnit::resumeAfter(float seconds) {
-    run(act::sequence({act::wait(seconds), act::call(this, &CBattleUnit::SetActionMove)}))->setTag(endOfActionTag);
+    callAfter(seconds, this, &CBattleUnit::SetActionMove)->setTag(endOfActionTag);
 }
 
 void CBattleUnit::startAttack() {

@@ -107,7 +107,7 @@ struct SkillHit {
         if (!target.isFighter()) return;
         target.stagger(seconds);
         auto SetAfterKnockBack = [&victim = target] { victim.SetKnockBack(150, 300); };
-        target.run(act::sequence({act::wait(seconds), act::call(&target, SetAfterKnockBack)}));
+        callAfter(seconds, &target, SetAfterKnockBack);
     }
 
     void shackle() {

@@ -61,7 +61,7 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
     figure->setScale(scale);
     parent->addChild(figure, z, tag);
     if (done) {
-        figure->run(act::sequence({act::wait(seconds), act::call(std::move(done))}));
+        callAfter(seconds, figure, std::move(done));
         std::erase_if(game().effectNodes, [](Node* node) { return !node; });
         game().effectNodes.emplace_back(figure);
     }
@@ -70,9 +70,8 @@ Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::stri
 
 void drawNextAction(Node* figure, float delay, std::string_view animation) {
     if (!figure) return;
-    figure->run(act::sequence({act::wait(delay), act::call(unowned([name = std::string(animation)](Node* node) {
-                                   game().drawNextSkeletonAction(node, name);
-                               }))}));
+    callAfter(delay, figure,
+              [name = std::string(animation)](Node* node) { game().drawNextSkeletonAction(node, name); });
 }
 
 void getSkeletonAnchorPointAndContentSize(Skeleton* figure, Vec2& anchor, Size& size) {

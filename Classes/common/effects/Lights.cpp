@@ -21,11 +21,6 @@ Particles* drawParticles(Node* parent, std::string_view file, Vec2 place, int z)
     return particles;
 }
 
-Action* runAfter(float seconds, Node* node, std::vector<act::ActionPtr> steps) {
-    steps.insert(steps.begin(), act::wait(seconds));
-    return node->run(act::sequence(std::move(steps)));
-}
-
 act::ActionPtr doFadeRepeat(uint8_t first, uint8_t second, float seconds, float pause) {
     return act::forever(act::sequence({act::fadeTo(seconds, first), act::fadeTo(seconds, second), act::wait(pause)}));
 }

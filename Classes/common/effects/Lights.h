@@ -24,9 +24,6 @@ Sprite* drawLight(Node* parent, std::string_view picture, const Light& light = {
 /// There is always a node: for a missing file one that emits nothing.
 Particles* drawParticles(Node* parent, std::string_view file, Vec2 place, int z);
 
-/// One step after the other. Only the last may be endless.
-Action* runAfter(float seconds, Node* node, std::vector<act::ActionPtr> steps);
-
 // ---- Endless actions. The seconds are those of one way, or of one round.
 
 act::ActionPtr doFadeRepeat(uint8_t first, uint8_t second, float seconds, float pause = 0);

@@ -39,7 +39,7 @@ void drawAuraEffect(Node* glow, Color3 color, float height) {
     runAfter(life / 3, spark,
              {act::together({act::scaleBy(fading, 0.1f, 5), act::fadeOut(fading)}), act::removeSelf()});
 
-    runAfter(randomFrom(1, 10) / 50, glow, {act::call(glow, [=] { drawAuraEffect(glow, color, height); })});
+    callAfter(randomFrom(1, 10) / 50, glow, [=] { drawAuraEffect(glow, color, height); });
 }
 
 }  // namespace

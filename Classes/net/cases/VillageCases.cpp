@@ -96,7 +96,7 @@ void showRitualGains(std::vector<RefPtr<CResourceItem>> gains) {
         popup->show(BackCode::GuildStoreCrest);
         popup->setName("S_POP_GUILD_STORE_CREST_POPUP");
     };
-    scene->run(act::sequence({act::wait(afterTheBurst), act::call(scene, show)}));
+    callAfter(afterTheBurst, scene, show);
 }
 
 void takeRitual(ServerReply& reply, const RitualReply& ritual) {

@@ -58,7 +58,7 @@ void SummonLights::sweep(size_t turn) {
     // The next sweep begins before this one is over.
     size_t next = (turn + 1) % lightPositions_.size();
     float pause = (lightPositions_.size() == 1 ? 0.5f : 0.4f) + (next == 0 ? restSeconds : 0);
-    run(act::sequence({act::wait(pause), act::call(this, [this, next] { sweep(next); })}));
+    callAfter(pause, this, [this, next] { sweep(next); });
 }
 
 void SummonLights::sendSpark(int place) {

@@ -35,8 +35,7 @@ public:
         drawArmySlotIcon(slot, army);
         if (army->grade < RareCardLights::firstGrade) return;
         addPlistCache("gacha_imgs.plist");
-        runAfter(appears, slot,
-                 {act::call(slot, [slot, grade = army->grade, place = auras_++] { setAura(slot, grade, place); })});
+        callAfter(appears, slot, [slot, grade = army->grade, place = auras_++] { setAura(slot, grade, place); });
     }
 
     void addItem(const CEquipItem* item) { drawItemIcon(addBox(), item, ItemSlot::Small); }
@@ -78,7 +77,7 @@ public:
     }
 
     void bounceTogether() const {
-        for (auto [icon, appears] : icons_) runAfter(delay() + 1, icon, {act::call(doBounce)});
+        for (auto [icon, appears] : icons_) callAfter(delay() + 1, icon, doBounce);
     }
 
 private:

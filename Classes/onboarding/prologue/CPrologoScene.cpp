@@ -203,7 +203,7 @@ void CPrologoScene::drawPrologo() {
     if (step.perform) step.perform(*this);
     if (step.seconds == Step::open) return;
     if (step.seconds == Step::narrated) return drawPrologoContents();
-    run(act::sequence({act::wait(step.seconds), act::call(this, &CPrologoScene::nextPrologo)}));
+    callAfter(step.seconds, this, &CPrologoScene::nextPrologo);
     if (step_ != beforeFirstTalk) updateSkipButton();
 }
 
@@ -266,7 +266,7 @@ void CPrologoScene::drawPrologoContents() {
     label->setOpacity(0);
     label->run(act::sequence(
         {act::fadeIn(0.5f), act::wait(talk["view_time"].toFloat()), act::fadeOut(0.5f), act::removeSelf()}));
-    run(act::sequence({act::wait(talk["next_time"].toFloat()), act::call(this, &CPrologoScene::nextPrologoTalk)}));
+    callAfter(talk["next_time"].toFloat(), this, &CPrologoScene::nextPrologoTalk);
 }
 
 void CPrologoScene::nextPrologoTalk() {

@@ -22,6 +22,7 @@
 #include "Classes/village/map/BuildingPlacement.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
+#include "engine/scene/Actions.h"
 
 #include <algorithm>
 
@@ -125,8 +126,8 @@ void CTutorialLayer::didTouchMisteryBuild() {
             game().shopLayer->selectedBox = 0;
             game().shopLayer->SetSelectItem();
             if (game().shopLayer->selectedBox == 0) return leaveItToThePlayer();  // it wasn't sold
-            after(0.5f, lookAtWonder);
-            after(2, dropBeforeWonder);
+            callAfter(0.5f, this, lookAtWonder);
+            callAfter(2, this, dropBeforeWonder);
             return translateTutorialStep(2.5f);
         case Place:
             return placeBuilding() ? translateTutorialStep(5) : leaveItToThePlayer();

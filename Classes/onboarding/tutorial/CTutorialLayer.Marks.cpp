@@ -94,7 +94,7 @@ void CTutorialLayer::drawRing(Vec2 place) {
     auto* menu = dynamic_cast<Menu*>(ring_->parent());
     if (!menu) return;
     menu->setEnabled(false);
-    after(secondsToAppear, {menu, [menu] { menu->setEnabled(true); }});
+    callAfter(secondsToAppear, this, {menu, [menu] { menu->setEnabled(true); }});
 }
 
 void CTutorialLayer::didTouchRing() {
@@ -139,11 +139,10 @@ int CTutorialLayer::findTargetBuildIndex(int objectId) {
 void CTutorialLayer::drawUnlockEffect(Vec2 place) {
     constexpr int guideAfterGold = 903;
     drawPointer(this, "tuto_arrow", place)->setRotation(180);
-    after(2, {this, [this] {
-                  hideView();
-                  ETutorial{step_} == ETutorial::GoldProduction ? translateTutorialState(0, guideAfterGold)
-                                                                : closeSoon();
-              }});
+    callAfter(2, this, [this] {
+        hideView();
+        ETutorial{step_} == ETutorial::GoldProduction ? translateTutorialState(0, guideAfterGold) : closeSoon();
+    });
 }
 
 void CTutorialLayer::drawGuideOn(std::string_view picture) {

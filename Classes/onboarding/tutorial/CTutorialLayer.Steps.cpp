@@ -3,6 +3,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
 #include "Classes/office/OfficeIds.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Menu.h"
 
 #include <algorithm>
@@ -37,7 +38,10 @@ void CTutorialLayer::drawTouchMark(Vec2 place) {
 
     const Mark mark = isFirst && std::ranges::count(openSteps, step_) > 0 ? Mark::Open : Mark::Masked;
     Callback<void()> draw{this, [this, place, mark] { drawForceMoveMark(place, handlerOfEntry(), mark); }};
-    step_ == 514 && isFirst ? after(1, draw) : draw();  // the buttons of the new age are still coming in
+    if (step_ == 514 && isFirst)
+        callAfter(1, this, draw);  // the buttons of the new age are still coming in
+    else
+        draw();
 }
 
 CTutorialLayer::Handler CTutorialLayer::handlerOfEntry() const {

@@ -187,20 +187,16 @@ void CTutorialLayer::closeSoon() {
     Director::runLater(this, &CTutorialLayer::closeLayer);
 }
 
-void CTutorialLayer::after(float seconds, Callback<void()> function) {
-    run(act::sequence({act::wait(seconds), act::call(std::move(function))}));
-}
-
 void CTutorialLayer::translateTutorialStep(float delay) {
     isLeaving_ = true;
-    after(delay, {this, &CTutorialLayer::closeSoon});
+    callAfter(delay, this, &CTutorialLayer::closeSoon);
 }
 
 void CTutorialLayer::translateTutorialState(float delay, int step, int entry) {
     isLeaving_ = true;
-    after(delay, {this, [this, step, entry] {
-                      CTutorialManager::getInstance()->moveTutorial(step, entry);
-                      closeSoon();
-                      game().SaveCache();
-                  }});
+    callAfter(delay, this, [this, step, entry] {
+        CTutorialManager::getInstance()->moveTutorial(step, entry);
+        closeSoon();
+        game().SaveCache();
+    });
 }

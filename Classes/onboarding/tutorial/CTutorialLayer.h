@@ -64,7 +64,6 @@ private:
     void didTalk();
     void drawEnd();
     void closeSoon();
-    void after(float seconds, Callback<void()> function);
     bool onTouchBegan(Touch& touch) override;
     void onTouchEnded(Touch& touch) override;
 
@@ -158,5 +157,5 @@ private:
     WeakPtr<Node> mask_, arrow_;
     WeakPtr<MenuItem> ring_;
     std::vector<WeakPtr<Node>> atMark_;  // the ring and the mask's hole
-    int targetBuilding_ = -1;  // that the mark follows, by position in the village's list
+    int targetBuilding_ = -1;            // that the mark follows, by position in the village's list
 };

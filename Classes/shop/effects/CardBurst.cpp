@@ -88,7 +88,7 @@ void drawPongPong(Node* stage, const Bubbles& bubbles) {
     Sprite* bubble = drawLight(stage, bubbles.picture, {.at = {x, groundY}, .z = z, .scale = scale, .additive = true});
     bubble->run(sequence({moveBy(life, {drift, rise}), removeSelf()}));
     bubble->run(sequence({fadeIn(life / 8), wait(life * 6 / 8), fadeOut(life / 8)}));
-    runAfter(pause, stage, {call(stage, [stage, bubbles] { drawPongPong(stage, bubbles); })});
+    callAfter(pause, stage, [stage, bubbles] { drawPongPong(stage, bubbles); });
 }
 
 }  // namespace CardBurst

@@ -23,7 +23,7 @@ void CompoundShow::drawButtonsOfOneResult() {
     drawYesButton(this, "OKButton", {this, &CompoundShow::selectArmyCompound});
     int price = scene().retryPrice;
     if (showsArmies() && !game().tutorialInfo->isRunning && price >= 0 && price < game().GetCash())
-        after(2, {this, &CompoundShow::showReCompoundBtn});
+        callAfter(2, this, &CompoundShow::showReCompoundBtn);
 }
 
 void CompoundShow::askPlayer(std::string_view question, Callback<void()> yes) {

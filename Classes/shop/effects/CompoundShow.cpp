@@ -57,7 +57,7 @@ void CompoundShow::play() {
     runAfter(merged, drawLight(this, blueCard, {.at = middle, .z = 4, .scale = blueCardScale}), {act::setOpacity(255)});
 
     Callback<void(Node*)> reveal{this, [this] { explosionArmyCompound(Results::One); }};
-    after(CardBurst::drawCracks(this, cracks, {255, 255, 255}, isShort ? 1 : merged), reveal);
+    callAfter(CardBurst::drawCracks(this, cracks, {255, 255, 255}, isShort ? 1 : merged), this, reveal);
     drawYesButton(this, "SkipButton", reveal);
 }
 
@@ -118,7 +118,8 @@ void CompoundShow::drawResult(int index, float x, float scale) {
     CardBurst::drawSpotlights(this, spotlight, x, spotlightScale);
     CardBurst::drawGrowingLight(this, "compound_blue_buaaang.png", place, 4.5f * scale);
     CardBurst::drawGrowingLight(this, "compound_new_bingle.png", place, 1.8f * scale)->run(doRotationRepeat(5));
-    after(appears, {this, [this, x] { CardBurst::drawPongPong(this, {.picture = "compound_blue_pong.png", .x = x}); }});
+    callAfter(appears, this,
+              [this, x] { CardBurst::drawPongPong(this, {.picture = "compound_blue_pong.png", .x = x}); });
 
     Sprite* frame = drawLight(this, outline, {.at = place, .z = 5});
     frame->setName(formatted("OpenCard%d", index));
@@ -128,7 +129,7 @@ void CompoundShow::drawResult(int index, float x, float scale) {
     SetAllFadeIn(card, 0.1f, appears, FadeFrom::Nothing);
     if (CArmyData* army = armyAt(index)) {
         addOpenCard(frame, index);
-        after(0.11f, {card, [card, army] { showArmyClass(card, army); }});
+        callAfter(0.11f, this, {card, [card, army] { showArmyClass(card, army); }});
     }
 }
 

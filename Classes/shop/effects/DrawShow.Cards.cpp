@@ -47,7 +47,7 @@ void DrawShow::dealCards() {
     runAfter(1.9f, drawArrivingLight(places[0], 0.81f, backZ + 1), {fadeOut(0.5f), removeSelf()});
     int turn = 0;
     for (Card& card : cards_) drawBack(card, card.isCentre ? 0 : turn++);
-    after(1.91f, {this, &DrawShow::gachaArmyButtonActive});
+    callAfter(1.91f, this, &DrawShow::gachaArmyButtonActive);
 }
 
 void DrawShow::drawBack(Card& card, int turn) {
@@ -136,7 +136,7 @@ void DrawShow::gachaArmyAllOpen() {
     openAllButton_->setVisible(false);
     float delay = 0;
     for (size_t number = 0; number < cards_.size(); ++number)
-        if (!cards_[number].isOpen) after(delay += 0.2f, {this, [this, number] { gachaArmyOpen(number); }});
+        if (!cards_[number].isOpen) callAfter(delay += 0.2f, this, [this, number] { gachaArmyOpen(number); });
 }
 
 void DrawShow::checkGachaAmyAllOpen() {

@@ -77,7 +77,10 @@ bool isTutorialDraw() {
 
 void DrawShow::play(int count) {
     cardCount_ = std::min(count, queued());
-    if (cardCount_ < 1) return after(0, {this, [this] { endGachaArmyEffect(Again::No); }});
+    if (cardCount_ < 1) {
+        callAfter(0, this, [this] { endGachaArmyEffect(Again::No); });
+        return;
+    }
     setOpacity(192);
     sheets_.load({"gacha_imgs.plist"});
     beginRound();
@@ -89,7 +92,7 @@ void DrawShow::beginRound() {
     drawBeams(this);
     runAfter(0.15f, drawLight(this, roundLight, {.z = 2, .scale = 0, .opacity = 255}),
              {scaleTo(0.15f, 1), scaleTo(0.2f, 10), wait(0.3f), fadeOut(0.3f), removeSelf()});
-    after(0.5f, {this, &DrawShow::drawGachaArmyCard});
+    callAfter(0.5f, this, &DrawShow::drawGachaArmyCard);
 }
 
 void DrawShow::drawGachaArmyCard() {
@@ -146,9 +149,9 @@ void DrawShow::drawSingleCard() {
     card->setZOrder(2);
     SetAllFadeIn(card, 0.1f, 0.5f, FadeFrom::Nothing);
     CArmyData* army = armyAt(0);
-    if (army) after(0.11f, {card, [card, army] { showArmyClass(card, army); }});
+    if (army) callAfter(0.11f, this, {card, [card, army] { showArmyClass(card, army); }});
     drawReflections(this, army ? "ui_card_frame_01.png" : itemFrame);
-    after(2, {this, &DrawShow::drawGachaEndButton});
+    callAfter(2, this, &DrawShow::drawGachaEndButton);
 }
 
 // ---- The end

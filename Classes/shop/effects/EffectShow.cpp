@@ -17,10 +17,6 @@ Record* EffectShow::recordAt(int index) const {
 CArmyData* EffectShow::armyAt(int index) const { return dynamic_cast<CArmyData*>(recordAt(index)); }
 CEquipItem* EffectShow::itemAt(int index) const { return dynamic_cast<CEquipItem*>(recordAt(index)); }
 
-void EffectShow::after(float seconds, Callback<void(Node*)> step) {
-    runAfter(seconds, this, {act::call(std::move(step))});
-}
-
 void EffectShow::addOpenCard(Node* face, int index) { openCards_.push_back({face, index}); }
 
 Record* EffectShow::openCardAt(Vec2 point) const {

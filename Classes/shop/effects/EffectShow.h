@@ -25,8 +25,6 @@ protected:
     CArmyData* armyAt(int index) const;
     CEquipItem* itemAt(int index) const;
 
-    /// A step of the show. `clear` drops those that are still to come.
-    void after(float seconds, Callback<void(Node*)> step);
     /// From now on a touch on it shows the details of what is queued there.
     void addOpenCard(Node* face, int index);
     /// Empties the stage, and ends whatever was going on.

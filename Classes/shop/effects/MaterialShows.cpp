@@ -154,7 +154,7 @@ void LevelUpShow::play() {
         Vec2 place = placeInRows(i, queued(), slot);
         drawCard(i, {std::trunc(place.x), place.y});
     }
-    after(turnOf(0) + streaksOff + 2, {this, &LevelUpShow::endArmyLevelUpEffect});
+    callAfter(turnOf(0) + streaksOff + 2, this, &LevelUpShow::endArmyLevelUpEffect);
 }
 
 void LevelUpShow::drawCard(int index, Vec2 place) {
@@ -250,16 +250,16 @@ void CrackShow::play(Size slot, const std::vector<EffectScene::Cracked>& cards, 
         runAfter(turn + 0.3f, picture, {removeSelf()});
         drawGlowAndCrack(screen, place, turn);
         drawBreak(screen, place, turn + bursts);
-        after(turn + bursts, jolt);
+        callAfter(turn + bursts, this, jolt);
 
         auto target = targets.find(targetId);
         if (target == targets.end()) continue;
         Vec2 landing = landingPlace(target->second, kind);
         drawShootingStar(screen, place, landing, turn + starLeaves);
         drawImpact(screen, landing, slot, turn + starLands, 0);
-        after(turn + starLands, jolt);
+        callAfter(turn + starLands, this, jolt);
     }
-    after(turnOf(count - 1) + starLands + 1, {this, &CrackShow::end});
+    callAfter(turnOf(count - 1) + starLands + 1, this, &CrackShow::end);
 
     backKey().locked = true;
     backKey().deleteSubSeq(BackCode::ArmyReturn);

@@ -48,7 +48,7 @@ void NobleShow::play(const CArmyData* noble) {
     Skeleton* lead = drawAnimation(this, "noblesse_effcet_ver07", Blend::additive());
     lead->setEventListener({this, &NobleShow::didHear});
     // An animation that never says so must not keep the player here.
-    runAfter(lead->length(animation), lead, {call(this, &NobleShow::reveal)});
+    callAfter(lead->length(animation), lead, {this, &NobleShow::reveal});
 
     card_ = getCardIMG(this, noble);
     card_->setName("NobleCard");

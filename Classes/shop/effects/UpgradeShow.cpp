@@ -62,7 +62,7 @@ void UpgradeShow::play(bool success, CEquipItem* item, const CEquipItem* materia
     drawCarrier(Side::Left, before);
     drawCarrier(Side::Right, material);
     drawBurst();
-    after(resultTime, {this, &UpgradeShow::showItemUpgradeResult});
+    callAfter(resultTime, this, &UpgradeShow::showItemUpgradeResult);
 
     // Beside the stage, so that it stands still.
     auto buttons = Layer::create();

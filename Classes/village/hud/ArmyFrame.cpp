@@ -95,7 +95,7 @@ void ArmyFrame::flipSlots() {
         slot->stopAllActions();
         slot->run(act::turnTo(turnSeconds, {0, 90}));
     }
-    slots_->run(act::sequence({act::wait(turnSeconds), act::call(this, &ArmyFrame::flipCardAction)}));
+    callAfter(turnSeconds, slots_, {this, &ArmyFrame::flipCardAction});
 }
 
 void ArmyFrame::flipCardAction() {

@@ -146,7 +146,7 @@ void VillagerCarrier::SetDropUNIT(CUnitManager* villager) {
     villager->SetTailVisible(false);
     villager->changeAni(CUnitManager::Ani::Struggle);
     villager->run(act::together({act::scaleTo(flightSeconds, 0), act::moveBy(flightSeconds, {0, 10})}));
-    ufo_->run(act::sequence({act::wait(flightSeconds), act::call(this, &VillagerCarrier::FlyFinished)}));
+    callAfter(flightSeconds, ufo_, {this, &VillagerCarrier::FlyFinished});
 }
 
 void VillagerCarrier::FlyFinished() {

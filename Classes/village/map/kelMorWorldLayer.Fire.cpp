@@ -112,7 +112,7 @@ void kelMorWorldLayer::RecoveryMap(Node* button) {
         drawSprite(this, ring, inMiddle);
         ring->run(thenGone(act::scaleBy(recoverySeconds, 80)));
     }
-    cover->run(act::sequence({act::wait(2.2f), act::call(this, &kelMorWorldLayer::removeBrokenMap)}));
+    callAfter(2.2f, cover, {this, &kelMorWorldLayer::removeBrokenMap});
 }
 
 void kelMorWorldLayer::removeBrokenMap() {

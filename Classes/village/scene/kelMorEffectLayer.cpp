@@ -41,7 +41,7 @@ void kelMorEffectLayer::drawWorldUpgrade() {
     if (auto* ground = game().worldLayer->child<EffSprite>(kelMorWorldLayer::groundTag)) ground->setFlap();
     game().gameScene->run(act::forever(act::sequence({act::scaleTo(0.1f, 1.05f), act::scaleTo(0.1f, 0.95f)})));
     game().gameScene->run(Shake::actionWithDuration(5, 10, 10));
-    run(act::sequence({act::wait(3), act::call(this, &kelMorEffectLayer::drawRing)}));
+    callAfter(3, this, &kelMorEffectLayer::drawRing);
 }
 
 void kelMorEffectLayer::drawRing() {
@@ -56,7 +56,7 @@ void kelMorEffectLayer::drawFlash() {
     village->setScale(1);
     auto flash = ColorLayer::create(white);
     addChild(flash, 1, Tag::Flash);
-    flash->run(act::sequence({act::wait(1), act::call([] { game().PushStatus(VillageStatus::NewAge); })}));
+    callAfter(1, flash, [] { game().PushStatus(VillageStatus::NewAge); });
 }
 
 void kelMorEffectLayer::closeWorldUpgrade() {

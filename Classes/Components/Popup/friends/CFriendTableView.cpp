@@ -277,9 +277,7 @@ void CFriendTableView::applyFriend(FriendData* player, Turned turned, Callback<v
 
 void CFriendTableView::allApplyFriend(Callback<void()> done) {
     if (rows_.empty()) return done();
-    auto next = [this, done] {
-        run(act::sequence({act::wait(0.1f), act::call(this, [this, done] { allApplyFriend(done); })}));
-    };
+    auto next = [this, done] { callAfter(0.1f, this, [this, done] { allApplyFriend(done); }); };
     applyFriend(rows_.front(), Turned::Goes, {this, next}, done);
 }
 

@@ -138,7 +138,7 @@ void CCustomizeLayer::startCustomizeAction() {
     setButtonTouchEnable(false);
     Node* row = rows_[selectedRow_].node;
     for (const char* name : fadingParts) Layouts::part<Node>(row, name)->run(act::fadeOut(0.5f));
-    row->run(act::sequence({act::wait(0.5f), act::call(this, &CCustomizeLayer::revealOption)}));
+    callAfter(0.5f, row, {this, &CCustomizeLayer::revealOption});
 }
 
 void CCustomizeLayer::revealOption() {
@@ -160,7 +160,7 @@ void CCustomizeLayer::revealOption() {
     icon->setScale(2);
     icon->run(together({fadeIn(0.25f), scaleTo(0.25f, 1)}));
     Layouts::part<Node>(row, "OutlineImageView")->run(repeat(2, sequence({fadeIn(0.25f), fadeOut(0.25f)})));
-    row->run(sequence({wait(1), call(this, [this] { setButtonTouchEnable(true); })}));
+    callAfter(1, row, {this, [this] { setButtonTouchEnable(true); }});
 }
 
 }  // namespace WeaponLayer

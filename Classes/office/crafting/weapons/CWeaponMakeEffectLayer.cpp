@@ -111,7 +111,7 @@ void CWeaponMakeEffectLayer::fillResource(Node* node, const Value& resource) {
 }
 
 void CWeaponMakeEffectLayer::startWeaponMakeEffect() {
-    auto shown = [this] { runAfter(0.5f, forge_, {call(this, &CWeaponMakeEffectLayer::highlight)}); };
+    auto shown = [this] { callAfter(0.5f, forge_, {this, &CWeaponMakeEffectLayer::highlight}); };
     if (Timeline* timeline = Timeline::of(forge_)) timeline->play("Show", {forge_.get(), shown});
     for (Node* node : resourceNodes_) {
         node->run(repeat(2, sequence({moveBy(0.25f, {0, 10}), moveBy(0.5f, {0, -20}), moveBy(0.25f, {0, 10})})));
@@ -145,8 +145,8 @@ void CWeaponMakeEffectLayer::drawWave() {
 
 void CWeaponMakeEffectLayer::didFinishDrainAction() {
     for (Node* node : resourceNodes_) node->setVisible(false);
-    runAfter(CardBurst::drawCracks(stage_, cracks, rank().crackColor, 0.35f), stage_,
-             {call(this, &CWeaponMakeEffectLayer::startWeaponCardExplosionEffect)});
+    callAfter(CardBurst::drawCracks(stage_, cracks, rank().crackColor, 0.35f), stage_,
+              {this, &CWeaponMakeEffectLayer::startWeaponCardExplosionEffect});
 }
 
 void CWeaponMakeEffectLayer::startWeaponCardExplosionEffect() {
