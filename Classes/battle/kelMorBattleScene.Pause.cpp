@@ -51,8 +51,7 @@ void kelMorBattleScene::PauseButtonCB(Node*) {
 
     const CTutorialInfo& tutorial = *game().tutorialInfo;
     if (!tutorial.isRunning || tutorial.step >= firstFreeStep) return;
-    giveUpButton->setEnabled(false);
-    giveUpButton->setColor({128, 128, 128});
+    disable(giveUpButton, {128, 128, 128});
 }
 
 void kelMorBattleScene::continueBattle() {

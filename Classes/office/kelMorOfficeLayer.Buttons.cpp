@@ -251,7 +251,7 @@ void kelMorOfficeLayer::pressClose() {
 
 // ---- Drawing
 
-MenuItemSprite* kelMorOfficeLayer::drawButton(Node* parent, std::string_view picture, OfficeButton button,
+MenuItemSprite* kelMorOfficeLayer::drawButton(Node* parent, const ButtonPicture& picture, OfficeButton button,
                                               ButtonPlace place) {
     place.tag = static_cast<int>(button);
     return SetButton(parent, picture, {this, &kelMorOfficeLayer::ButtonCB}, place);

@@ -88,7 +88,7 @@ public:
     void pressBack();
     void pressClose();
     /// One that calls `ButtonCB`.
-    MenuItemSprite* drawButton(Node* parent, std::string_view picture, OfficeButton button, ButtonPlace place);
+    MenuItemSprite* drawButton(Node* parent, const ButtonPicture& picture, OfficeButton button, ButtonPlace place);
     /// A "BackButton" where all views have it, with a tag of its own.
     MenuItemSprite* drawBackButton(Node* parent, OfficeButton button);
 

@@ -29,16 +29,12 @@
 namespace {
 
 constexpr TextStyle captionStyle{.size = 30, .color = {255, 245, 212}, .outline = {86, 36, 0}, .kerning = 4};
+constexpr Color3 unavailable{75, 75, 75};
 constexpr std::string_view captionName = "Caption";
 
 /// Where the tutorial goes on when the stage of one of its steps has to be fought again.
 constexpr std::pair<int, int> stepsBack[] = {{505, 503}, {509, 508}, {512, 511}, {517, 516}, {522, 521},
                                              {526, 525}, {529, 528}, {532, 531}, {619, 534}};
-
-void switchOff(MenuItemSprite* button, Color3 tint = {75, 75, 75}) {
-    button->setEnabled(false);
-    button->setColor(tint);
-}
 
 void drawRetryCost(Node* button, int cost) {
     bool isDiscounted = game().isBurningTime(EBurningTimeType::ActionPointDiscount);
@@ -161,7 +157,7 @@ void BattleEnding::drawAttackButtons() {
                   {this, [this] {
                        MessagePicker::show(scene, messageIndex_, {this, [this](int sent) { messageIndex_ = sent; }});
                    }});
-    if (!isWon()) switchOff(message, {128, 128, 128});
+    if (!isWon()) disable(message, {128, 128, 128});
 }
 
 void BattleEnding::drawStageButtons() {
@@ -175,11 +171,11 @@ void BattleEnding::drawStageButtons() {
     MenuItemSprite* retry =
         addButton({"RetryButton", "kelMorBattleScene_013", 200, true}, {this, &BattleEnding::retryStage});
     drawRetryCost(retry, cost);
-    if (!canRetry) switchOff(retry);
+    if (!canRetry) disable(retry, unavailable);
 
     MenuItemSprite* next = addShortcut({"NextStageButton", "kelMorBattleScene_014", 400}, VillageStatus::NextStage);
     if (stage.stageNumber >= tables().getStageDestoryCount(stage.chapter) || (stage.isNextStage() && !isWon()))
-        switchOff(next);
+        disable(next, unavailable);
     if (game().getAutoHunting()) huntOn(canRetry);
 }
 

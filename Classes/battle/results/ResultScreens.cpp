@@ -101,8 +101,7 @@ void drawAdvice(Node* layer, const Callback<void(VillageStatus)>& goTo) {
                        .press = Press::Grow});
         _putText(button, center, -32, localizable(formatted("kelMorBattleScene_%03d", 25 + i)), adviceStyle, {200, 60});
         if (!game().tutorialInfo->isRunning) continue;
-        button->setEnabled(false);
-        button->setColor({100, 100, 100});
+        disable(button, {100, 100, 100});
     }
 }
 

@@ -55,9 +55,11 @@ MenuItemSprite* addButton(Node* parent, const RefPtr<MenuItemSprite>& item, cons
     return item;
 }
 
-MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Function function,
+MenuItemSprite* SetButton(Node* parent, const ButtonPicture& picture, MenuItem::Function function,
                           const ButtonPlace& place) {
-    return addButton(parent, itemOf(picture, place.press, std::move(function)), place);
+    MenuItemSprite* button = addButton(parent, itemOf(picture.face, place.press, std::move(function)), place);
+    if (!picture.words.empty()) drawSprite(button, picture.words);
+    return button;
 }
 
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
@@ -211,9 +213,8 @@ void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, s
     bool asks = static_cast<bool>(ok);
     if (asks)
         SetButton(popup, "popup_btnBG.png", cancel, {.name = "CancelButton", .x = x + 183, .y = y + 78, .z = frontZ});
-    Node* button = SetButton(popup, "ui_btn_common_pop_bg04.png", asks ? std::move(ok) : std::move(cancel),
-                             {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = frontZ});
-    drawSprite(button, "popup-txt-yes.png");
+    SetButton(popup, {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, asks ? std::move(ok) : std::move(cancel),
+              {.name = "OKButton", .x = x, .y = asks ? y - 54 : y - 132, .z = frontZ});
     game().PlayEffect(Effect::Close);
 }
 

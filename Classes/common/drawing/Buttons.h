@@ -29,11 +29,22 @@ struct ButtonPlace {
     Press press = Press::Light;
 };
 
+/// A button's face, and the picture of its words: `{"ui_buy_btn02.png", "popup-txt-yes.png"}`.
+struct ButtonPicture {
+    template <class Text>
+    requires std::is_convertible_v<const Text&, std::string_view> ButtonPicture(const Text& face,
+                                                                                std::string_view words = {})
+        : face(face), words(words) {}
+
+    std::string_view face;
+    std::string_view words;
+};
+
 /// A button is one item in a menu of its own, which has the place and the z; both carry the tag. The answer is the
 /// item, an empty one when the picture is missing.
 ///
 ///     SetButton(frame, "ui_buy_btn.png", {this, &SalePopup::didTouchSellButton}, {.name = "SellButton", .y = 71});
-MenuItemSprite* SetButton(Node* parent, std::string_view picture, MenuItem::Function function,
+MenuItemSprite* SetButton(Node* parent, const ButtonPicture& picture, MenuItem::Function function,
                           const ButtonPlace& place);
 /// From faces of one's own. (0, 0) is the middle of the parent too.
 MenuItemSprite* SetButton(Node* parent, Node* normal, Node* selected, Node* disabled, MenuItem::Function function,
@@ -45,6 +56,11 @@ RefPtr<MenuItemSprite> GetButtonImage(std::string_view picture, MenuItem::Functi
 void changeButtonImage(MenuItemSprite* item, std::string_view picture);
 /// Disables it and makes it grey.
 void drawDisableBtn(MenuItemSprite* item);
+/// Disables it and darkens it: a button of a menu or of a layout.
+void disable(auto* button, Color3 tint = {64, 64, 64}) {
+    button->setEnabled(false);
+    button->setColor(tint);
+}
 /// A shade that sweeps away from a button as the seconds remaining, out of so many, run out, and what follows then. It
 /// goes by the clock, because actions rest while the game is in the background.
 void drawCooldown(Node* button, std::string_view picture, std::string_view name, int seconds, int (*remaining)(),

@@ -235,8 +235,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     drawFace(otherButton, advice.otherFace);
     constexpr int firstAttackLevel = 10;
     if (lack == Lack::Gold && GetLevel() < firstAttackLevel) {
-        otherButton->setEnabled(false);
-        otherButton->setColor({96, 96, 96});
+        disable(otherButton, {96, 96, 96});
     }
 
     if (shortage.job) {

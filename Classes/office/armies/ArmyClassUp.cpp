@@ -50,12 +50,10 @@ class ClassUpPanel : public ArmyPanel {
         for (int i = 0; i < slots; ++i)
             drawCard(parent, targetX + 240 + 160 * i, i < std::ssize(picked) ? picked[i].get() : nullptr);
         MenuItemSprite* button =
-            office().drawButton(parent, "ui_buy_btn02.png", OfficeButton::ChooseNobleClass,
+            office().drawButton(parent, {"ui_buy_btn02.png", "ui_txt_btn_noblesse.png"}, OfficeButton::ChooseNobleClass,
                                 {.name = "NoblesseButton", .x = width() - 170, .y = rowY, .z = OfficeZ::Panel});
-        drawSprite(button, "ui_txt_btn_noblesse.png");
         if (std::ssize(picked) >= slots) return;
-        button->setEnabled(false);
-        button->setColor({64, 64, 64});
+        disable(button);
     }
 };
 
@@ -186,10 +184,10 @@ void openNoblePopup() {
         _putText(box, center, nameY - 160, localizable("kelMorOfficeLayer_116"), {.size = 25, .color = warningRed},
                  {.width = 682, .height = 60});
 
-    drawSprite(SetButton(frame, "ui_buy_btn02.png", NoblePopupOK, {.name = "OKButton", .x = middle + 130, .y = 75}),
-               "popup-txt-yes.png");
-    drawSprite(SetButton(frame, "ui_buy_btn03.png", NoblePopupNO, {.name = "CancelButton", .x = middle - 130, .y = 75}),
-               "popup-txt-cancel.png");
+    SetButton(frame, {"ui_buy_btn02.png", "popup-txt-yes.png"}, NoblePopupOK,
+              {.name = "OKButton", .x = middle + 130, .y = 75});
+    SetButton(frame, {"ui_buy_btn03.png", "popup-txt-cancel.png"}, NoblePopupNO,
+              {.name = "CancelButton", .x = middle - 130, .y = 75});
     backKey().pushSubSeq(BackCode::NobleArmyQuestion);
     game().PlayVocTalk(firstVoice + nobleId);
 }

@@ -66,12 +66,10 @@ private:
         }
 
         MenuItemSprite* button =
-            SetButton(parent, "ui_buy_btn02.png", checkArmyMultiBackMaterial,
+            SetButton(parent, {"ui_buy_btn02.png", "popup-txt-yes.png"}, checkArmyMultiBackMaterial,
                       {.name = "DisassembleButton", .x = width() - 170, .y = 91, .z = OfficeZ::Button});
-        drawSprite(button, "popup-txt-yes.png");
         if (!yield.empty()) return;
-        button->setEnabled(false);
-        button->setColor({64, 64, 64});
+        disable(button);
     }
 
     RefPtr<ScrollView> strip_;

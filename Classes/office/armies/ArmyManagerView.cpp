@@ -135,17 +135,15 @@ void ArmyManagerView::drawListFrame() {
         ->setAnchor(Anchor::topLeft);
     float y = corner->height() / 2 + 13;
     drawSprite(corner, "ui_armyList_title.png", {.x = 355, .y = y});
-    sellButton_ = office().drawButton(corner, "00_common_list_btn_3bg.png", OfficeButton::ArmyMultiSale,
+    sellButton_ = office().drawButton(corner, {"00_common_list_btn_3bg.png", "ui_txt_btn_selectSell.png"},
+                                      OfficeButton::ArmyMultiSale,
                                       {.name = "SelectSellButton", .x = 698, .y = y, .z = OfficeZ::Button});
-    drawSprite(sellButton_, "ui_txt_btn_selectSell.png");
 }
 
 void ArmyManagerView::drawButtons() {
     auto draw = [](OfficeButton tag, std::string_view name, int x, std::string_view words) {
-        Node* button = office().drawButton(office().getBGLayer(), "ui_wr_btn01_bg.png", tag,
-                                           {.name = name, .x = x, .y = 67, .z = OfficeZ::Button});
-        drawSprite(button, words);
-        return button;
+        return office().drawButton(office().getBGLayer(), {"ui_wr_btn01_bg.png", words}, tag,
+                                   {.name = name, .x = x, .y = 67, .z = OfficeZ::Button});
     };
     draw(OfficeButton::DrawShop, "UnitButton", Width - 129, "ui_txt_unit_rootbtn.png");
     Node* collection = draw(OfficeButton::ArmyCollection, "CollectionButton", 925, "01_c_unitpage_collect_btn2.png");
@@ -241,9 +239,8 @@ void Office::openViewArmyChoiceSlot() {
     for (int column = 0; column < slotsPerRow; ++column)
         drawSlotToChoose(box, firstSlotFor(*card) + column, 85 + 150 * column);
 
-    drawSprite(office().drawButton(panel, "ui_buy_btn03.png", OfficeButton::ClosePopup,
-                                   {.name = "CancelButton", .x = panel->width() - 170, .y = 92, .z = OfficeZ::Button}),
-               "ui_txt_pop_itemcancel.png");
+    office().drawButton(panel, {"ui_buy_btn03.png", "ui_txt_pop_itemcancel.png"}, OfficeButton::ClosePopup,
+                        {.name = "CancelButton", .x = panel->width() - 170, .y = 92, .z = OfficeZ::Button});
     addWaysOut(BackCode::ArmySlotChoice, OfficeButton::ClosePopup);
 }
 

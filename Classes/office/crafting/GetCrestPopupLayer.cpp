@@ -63,9 +63,8 @@ bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourc
     drawRow(contentNode(), std::span(items).first(inFirstRow), band.top - 115);
     drawRow(contentNode(), std::span(items).subspan(inFirstRow), band.bottom + 115);
 
-    Node* ok = SetButton(contentNode(), "ui_buy_btn02.png", {this, &GetCrestPopupLayer::close},
-                         {.name = "OKButton", .y = band.bottom - 52, .z = frontZ});
-    drawSprite(ok, "popup-txt-yes.png");
+    SetButton(contentNode(), {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, &GetCrestPopupLayer::close},
+              {.name = "OKButton", .y = band.bottom - 52, .z = frontZ});
     return true;
 }
 

@@ -41,12 +41,10 @@ bool InventoryVolumeWarningPopupLayer::initWithType(Type type, Callback<void(boo
              sentence(stopsAutoHunting() ? "Auto_mode_007" : "InventoryVolumeWarningPopupLayer_003"), bodyStyle,
              {.width = 640});
 
-    drawSprite(SetButton(box, "ui_buy_btn03.png", {this, [this] { finish(false); }},
-                         {.name = "CancelButton", .x = box->width() * 0.3f, .y = -60, .z = frontZ}),
-               "popup-txt-cancel.png");
-    drawSprite(SetButton(box, "ui_buy_btn02.png", {this, [this] { finish(true); }},
-                         {.name = "OKButton", .x = box->width() * 0.7f, .y = -60, .z = frontZ}),
-               "popup-txt-yes.png");
+    SetButton(box, {"ui_buy_btn03.png", "popup-txt-cancel.png"}, {this, [this] { finish(false); }},
+              {.name = "CancelButton", .x = box->width() * 0.3f, .y = -60, .z = frontZ});
+    SetButton(box, {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, [this] { finish(true); }},
+              {.name = "OKButton", .x = box->width() * 0.7f, .y = -60, .z = frontZ});
     return true;
 }
 

@@ -115,12 +115,10 @@ void drawItemMultiDisassemble() {
         drawSprite(content, "08_item_blank_bg.png", {.x = placeOfYield(index).x, .y = rowY});
 
     MenuItemSprite* button =
-        SetButton(content, "ui_buy_btn02.png", checkItemMultiDisassembleMaterial,
+        SetButton(content, {"ui_buy_btn02.png", "popup-txt-yes.png"}, checkItemMultiDisassembleMaterial,
                   {.name = "DisassembleButton", .x = content->width() - 170, .y = rowY, .z = OfficeZ::Button});
-    drawSprite(button, "popup-txt-yes.png");
     if (used > 0) return;
-    button->setEnabled(false);
-    button->setColor({64, 64, 64});
+    disable(button);
 }
 
 /// The server client adds the crests.

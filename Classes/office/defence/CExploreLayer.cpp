@@ -53,9 +53,8 @@ void showTreasure() {
     Node* box = info->frameNode();
     _putText(box, center, center, localizable("CExploreLayer_000"), Style::onPaper.sized(30),
              {.width = box->width() - 60});
-    Node* ok = SetButton(box, "ui_buy_btn02.png", {info, &AlertPopupLayer::close},
-                         {.name = "OKButton", .y = -55, .z = OfficeZ::Panel});
-    drawSprite(ok, "popup-txt-yes.png");
+    SetButton(box, {"ui_buy_btn02.png", "popup-txt-yes.png"}, {info, &AlertPopupLayer::close},
+              {.name = "OKButton", .y = -55, .z = OfficeZ::Panel});
     info->show(BackCode::Info);
 }
 
@@ -79,9 +78,8 @@ private:
                                        goForMore<VillageStatus::HeroPurchase>);
         workerCountButton_ = drawCounter("WorkerCountButton", 466, GetItemIcon(Icon::Villager),
                                          goForMore<VillageStatus::BuildingUpgrade>);
-        Node* info = SetButton(layer, "ui_common_btn07.png", showTreasure,
-                               {.name = "ExplorationInfoButton", .x = 1050, .y = counterY, .z = OfficeZ::Panel});
-        drawSprite(info, "07_heroexplo_infobtn.png");
+        SetButton(layer, {"ui_common_btn07.png", "07_heroexplo_infobtn.png"}, showTreasure,
+                  {.name = "ExplorationInfoButton", .x = 1050, .y = counterY, .z = OfficeZ::Panel});
     }
 
     void drawPanelOf(int civil) {

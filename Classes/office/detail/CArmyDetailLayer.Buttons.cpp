@@ -14,18 +14,13 @@ namespace DetailLayer {
 
 namespace {
 
-constexpr Color3 impossible{64, 64, 64}, notForEvents{100, 100, 100}, notHere{150, 150, 150};
+constexpr Color3 notForEvents{100, 100, 100}, notHere{150, 150, 150};
 constexpr std::string_view actionNames[] = {"LevelUpButton", "TitleAwardButton", "SellButton", "EquipButton"};
 constexpr int takeOutSound = 23;
 
 void setAction(Button* button, OfficeButton action, std::string_view title = {}) {
     button->setTag(static_cast<int>(action));
     if (!title.empty()) Layouts::part<Sprite>(button, "TitleSprite")->setFrame(GetPicture(title));
-}
-
-void disable(Button* button, Color3 grey = impossible) {
-    button->setEnabled(false);
-    button->setColor(grey);
 }
 
 /// The key of the notice that says why not; none when nothing speaks against it.

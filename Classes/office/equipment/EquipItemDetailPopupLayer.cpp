@@ -60,11 +60,6 @@ bool hasOptions(const CEquipItem& item) {
     return std::ranges::any_of(item.options, [](const auto& option) { return option.optionType > 0; });
 }
 
-void disable(MenuItemSprite* button, Color3 grey) {
-    SetAllChildrenColor(grey, button);
-    button->setEnabled(false);
-}
-
 }  // namespace
 
 RefPtr<EquipItemDetailPopupLayer> EquipItemDetailPopupLayer::create(CEquipItem* item, ViewType type, CArmyData* army) {
@@ -233,10 +228,9 @@ void EquipItemDetailPopupLayer::drawActionButtons() {
             game().PlayEffect(sound);
             (this->*callback)(sender);
         };
-        MenuItemSprite* button = SetButton(frameNode(), action.picture, {this, act},
+        MenuItemSprite* button = SetButton(frameNode(), {action.picture, action.caption}, {this, act},
                                            {.name = action.name, .x = x, .y = 59, .z = OfficeZ::Button});
-        drawSprite(button, action.caption);
-        if (!action.isPossible) disable(button, {64, 64, 64});
+        if (!action.isPossible) disable(button);
         x += 188;
     }
 }

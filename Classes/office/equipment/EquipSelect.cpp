@@ -30,9 +30,9 @@ void openViewEquipSelect() {
     Node* frame = openItemPicker(ItemSelectState::WeaponBase, 200);
     drawSprite(frame, "08_specialitem_itemchoose_title.png", {.x = 45, .y = 170, .anchor = Anchor::left});
     _putStrRect(frame, 65, 90, localizable("kelMorOfficeLayer_127"), hintStyle, {930, 60});
-    drawSprite(office().drawButton(frame, "ui_btn_common_pop_bg03.png", OfficeButton::CloseEquipSelect,
-                                   {.name = "CancelButton", .x = 1100, .y = 90, .z = OfficeZ::Popup}),
-               "08_specialitem_itemcacelbtn.png");
+    office().drawButton(frame, {"ui_btn_common_pop_bg03.png", "08_specialitem_itemcacelbtn.png"},
+                        OfficeButton::CloseEquipSelect,
+                        {.name = "CancelButton", .x = 1100, .y = 90, .z = OfficeZ::Popup});
     backKey().pushSubSeq(BackCode::EquipmentChoice);
 }
 

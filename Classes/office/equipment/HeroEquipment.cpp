@@ -97,10 +97,8 @@ void openViewItemChoiceSlot(CEquipItem* accessory) {
                                                : drawSlotChoice(content, slot, {x, rowY}, accessory);
         drawHeroSlot(box, slot, worn[slot]);
     }
-    drawSprite(
-        office().drawButton(content, "ui_buy_btn03.png", OfficeButton::ClosePopup,
-                            {.name = "CancelButton", .x = content->width() - 170, .y = rowY, .z = OfficeZ::Button}),
-        "ui_txt_pop_itemcancel.png");
+    office().drawButton(content, {"ui_buy_btn03.png", "ui_txt_pop_itemcancel.png"}, OfficeButton::ClosePopup,
+                        {.name = "CancelButton", .x = content->width() - 170, .y = rowY, .z = OfficeZ::Button});
     backKey().pushSubSeq(BackCode::ItemSlotChoice);
 }
 

@@ -64,11 +64,8 @@ void drawSkills(Node* layer) {
 }
 
 MenuItemSprite* drawWideButton(OfficeButton tag, std::string_view name, float x, std::string_view caption) {
-    MenuItemSprite* button =
-        office().drawButton(office().getBGLayer(), "ui_wr_btn01_bg.png", tag,
-                            {.name = name, .x = x, .y = 72, .z = OfficeZ::Button, .press = Press::Grow});
-    drawSprite(button, caption);
-    return button;
+    return office().drawButton(office().getBGLayer(), {"ui_wr_btn01_bg.png", caption}, tag,
+                               {.name = name, .x = x, .y = 72, .z = OfficeZ::Button, .press = Press::Grow});
 }
 
 void drawButtons() {

@@ -48,9 +48,7 @@ Node* addButtonGroup(Node* content, std::string_view name) {
 }
 
 MenuItemSprite* drawWideButton(Node* group, std::string_view name, std::string_view caption, int x, OfficeButton tag) {
-    MenuItemSprite* button = office().drawButton(group, "ui_wr_btn01_bg.png", tag, {.name = name, .x = x, .y = 70});
-    drawSprite(button, caption);
-    return button;
+    return office().drawButton(group, {"ui_wr_btn01_bg.png", caption}, tag, {.name = name, .x = x, .y = 70});
 }
 
 void drawButtons(Node* content) {
@@ -65,9 +63,8 @@ void drawButtons(Node* content) {
     drawWideButton(items, "WeaponListButton", "N_01_a_hero_heroitems_btn2.png", Width - 599, WeaponList);
     drawWideButton(items, "CollectionButton", "N_01_a_hero_collect_btn_2.png", Width - 359, EquipmentCollection);
     drawWideButton(items, "DrawShopButton", "ui_txt_btn_item.png", Width - 124, DrawShop);
-    drawSprite(office().drawButton(items, "00_common_list_btn_3bg.png", ItemMultiSale,
-                                   {.name = "MultiSellButton", .x = Width - 385, .y = 572}),
-               "ui_txt_btn_selectSell.png");
+    office().drawButton(items, {"00_common_list_btn_3bg.png", "ui_txt_btn_selectSell.png"}, ItemMultiSale,
+                        {.name = "MultiSellButton", .x = Width - 385, .y = 572});
 }
 
 /// The current hero with what he wears, beside the list of the player's equipment.

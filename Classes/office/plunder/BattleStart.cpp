@@ -53,12 +53,10 @@ void askToGiveUpShield(Callback<void()> goOn) {
         popup->close();
         goOn();
     };
-    drawSprite(SetButton(panel, "ui_btn_common_pop_bg04.png", {popup, agree},
-                         {.name = "OKButton", .x = panel->width() / 2 + 110, .y = 72, .z = OfficeZ::Panel}),
-               "popup-txt-yes.png");
-    drawSprite(SetButton(panel, "ui_btn_common_pop_bg03.png", {popup, &Popup::close},
-                         {.name = "CancelButton", .x = panel->width() / 2 - 110, .y = 72, .z = OfficeZ::Panel}),
-               "popup-txt-cancel.png");
+    SetButton(panel, {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, {popup, agree},
+              {.name = "OKButton", .x = panel->width() / 2 + 110, .y = 72, .z = OfficeZ::Panel});
+    SetButton(panel, {"ui_btn_common_pop_bg03.png", "popup-txt-cancel.png"}, {popup, &Popup::close},
+              {.name = "CancelButton", .x = panel->width() / 2 - 110, .y = 72, .z = OfficeZ::Panel});
     popup->setName("shieldCancelPopup");
     popup->show(BackCode::ShieldCancel);
 }

@@ -85,11 +85,6 @@ void drawLeader(Node* panel) {
     _putStr(shadow, center, 25, formatted("Lv.%d", level), Style::outlined.sized(24), OfficeZ::Title);
 }
 
-void shut(MenuItem* button, Color3 tint) {
-    button->setEnabled(false);
-    button->setColor(tint);
-}
-
 /// A revenge is worth less.
 BattlePoints pointsAtStake() {
     const CBattleInfo& battle = *game().battleInfo;
@@ -168,24 +163,22 @@ void OpponentPanel::drawButtons(MenuItem::Function findAnother) {
                                        place("AttackButton", Width - 145, 69));
     drawSprite(attack, "ui_main_battle_start1.png", {.x = attack->width() / 2 - 28});
     _putStr(attack, attack->width() - 48, center, "-1", Style::outlined.sized(35));
-    auto* stages = office().drawButton(this, "ui_common_btn01_bg.png", OfficeButton::BackToMapFromAttack,
-                                       place("StageMapButton", 120));
-    drawSprite(stages, "ui_main_battle_stage.png");
-    drawSprite(office().drawButton(this, "ui_wr_btn01_bg.png", OfficeButton::EditTeam, place("EditTeamButton", 360)),
-               "ui_txt_btn_army_manager.png");
-    auto* find = SetButton(this, "ui_wr_btn01_bg.png", std::move(findAnother), place("FindButton", 600));
-    drawSprite(find, "ui_txt_btn_userfind.png");
+    auto* stages = office().drawButton(this, {"ui_common_btn01_bg.png", "ui_main_battle_stage.png"},
+                                       OfficeButton::BackToMapFromAttack, place("StageMapButton", 120));
+    office().drawButton(this, {"ui_wr_btn01_bg.png", "ui_txt_btn_army_manager.png"}, OfficeButton::EditTeam,
+                        place("EditTeamButton", 360));
+    auto* find = SetButton(this, {"ui_wr_btn01_bg.png", "ui_txt_btn_userfind.png"}, std::move(findAnother),
+                           place("FindButton", 600));
     if (secondsToNextSearch() > 0) drawCooldown(find, "ui_wr_btn01_bg.png", "SearchCooldown", 600, secondsToNextSearch);
-    auto* ranking =
-        office().drawButton(this, "ui_wr_btn01_bg.png", OfficeButton::PvpRanking, place("RankingButton", 840));
-    drawSprite(ranking, "ranking_icon.png");
+    auto* ranking = office().drawButton(this, {"ui_wr_btn01_bg.png", "ranking_icon.png"}, OfficeButton::PvpRanking,
+                                        place("RankingButton", 840));
 
     bool isRevenge = game().battleInfo->isRevenge;
     if (isGuidedToStages()) attack->setColor(noAttackGrey);
-    if (isUnguided() && !hasOpponent()) shut(attack, noAttackGrey);
-    if (isRevenge) shut(stages, closedGrey);
-    if (isRevenge || (isUnguided() && matchLocked_)) shut(find, closedGrey);
-    if (matchLocked_) shut(ranking, noRankingGrey);
+    if (isUnguided() && !hasOpponent()) disable(attack, noAttackGrey);
+    if (isRevenge) disable(stages, closedGrey);
+    if (isRevenge || (isUnguided() && matchLocked_)) disable(find, closedGrey);
+    if (matchLocked_) disable(ranking, noRankingGrey);
 }
 
 void OpponentPanel::revealSoon() {

@@ -51,10 +51,8 @@ void drawHeroAndTeam(AttackManagerTab tab) {
 }
 
 MenuItemSprite* drawSaveButton(Node* panel, Vec2 place, OfficeButton tag) {
-    MenuItemSprite* button = office().drawButton(
-        panel, "ui_wr_btn01_bg.png", tag, {.name = "SaveTeamButton", .x = place.x, .y = place.y, .z = OfficeZ::Button});
-    drawSprite(button, "ui_txt_btn_army_save.png");
-    return button;
+    return office().drawButton(panel, {"ui_wr_btn01_bg.png", "ui_txt_btn_army_save.png"}, tag,
+                               {.name = "SaveTeamButton", .x = place.x, .y = place.y, .z = OfficeZ::Button});
 }
 
 void showOfficeBackButton() {

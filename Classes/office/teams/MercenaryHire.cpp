@@ -246,8 +246,7 @@ void MercenaryHire::openViewMercInfo(const CArmyData& unit) {
     drawFace(box, unit, {.x = 92});
     _putStr(box, 199, 150, textOf(unit, "Sk_Name"), skillNameStyle.sized(32).aligned(Align::Left));
     _putStrRect(box, 199, 78, textOf(unit, "Sk_Detail"), skillTextStyle.sized(26), {490, 92});
-    drawSprite(office().drawButton(frame, "ui_btn_common_pop_bg02.png", OfficeButton::ClosePopup,
-                                   {.name = "OKButton", .y = 65, .z = OfficeZ::Button}),
-               "popup-txt-yes.png");
+    office().drawButton(frame, {"ui_btn_common_pop_bg02.png", "popup-txt-yes.png"}, OfficeButton::ClosePopup,
+                        {.name = "OKButton", .y = 65, .z = OfficeZ::Button});
     backKey().pushSubSeq(BackCode::MercenaryInfo);
 }

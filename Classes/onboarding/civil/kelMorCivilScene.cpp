@@ -221,11 +221,11 @@ void kelMorCivilScene::drawHero(int side) {
 }
 
 void kelMorCivilScene::drawChoiceButton() {
-    choiceButton_ = SetButton(civilInfo_, "civil_btn_choice.png", {this, &kelMorCivilScene::showConfirmPopup},
+    choiceButton_ = SetButton(civilInfo_, {"civil_btn_choice.png", "civil_btn_choose.png"},
+                              {this, &kelMorCivilScene::showConfirmPopup},
                               {.name = "ChoiceButton", .x = 659, .y = 51, .z = Z::Button});
     drawPanel(civilInfo_, "ui_army_list_box.png", {14, 11, 18, 18},
               {choiceButton_->width() + 5, choiceButton_->height() + 5}, choiceButton_->parent()->position(), Z::Frame);
-    drawSprite(choiceButton_, "civil_btn_choose.png", {.z = 1});
     choiceButton_->setEnabled(false);
     SetAllChildrenColor({96, 96, 96}, choiceButton_);
 }
@@ -290,12 +290,10 @@ void kelMorCivilScene::showConfirmPopup() {
     if (!chosen_) return choiceButton_->setEnabled(false);
     Node* popup = getPopupBG();
     drawSprite(popup, chosen_->confirmationPicture, {.x = MidX, .y = MidY + 90});
-    Node* yes = SetButton(popup, "ui_btn_common_pop_bg04.png", {this, &kelMorCivilScene::sendChoice},
-                          {.name = "OKButton", .x = MidX + 125, .y = MidY - 204});
-    drawSprite(yes, "popup-txt-yes.png", {.z = 1});
-    Node* cancel = SetButton(popup, "ui_btn_common_pop_bg03.png", {this, &kelMorCivilScene::cancelInnerPopup},
-                             {.name = "CancelButton", .x = MidX - 125, .y = MidY - 204});
-    drawSprite(cancel, "popup-txt-cancel.png", {.z = 1});
+    SetButton(popup, {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, {this, &kelMorCivilScene::sendChoice},
+              {.name = "OKButton", .x = MidX + 125, .y = MidY - 204});
+    SetButton(popup, {"ui_btn_common_pop_bg03.png", "popup-txt-cancel.png"},
+              {this, &kelMorCivilScene::cancelInnerPopup}, {.name = "CancelButton", .x = MidX - 125, .y = MidY - 204});
 }
 
 // ---- The server

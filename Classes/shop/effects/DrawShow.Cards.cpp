@@ -78,8 +78,8 @@ void DrawShow::gachaArmyButtonActive() {
         playSound(Effect::Close);
         gachaArmyAllOpen();
     };
-    openAllButton_ = SetButton(this, "ui_buy_btn.png", {this, openAll}, {.name = "OpenAllButton", .y = 44, .z = backZ});
-    drawSprite(openAllButton_, "ui_once.png");
+    openAllButton_ = SetButton(this, {"ui_buy_btn.png", "ui_once.png"}, {this, openAll},
+                               {.name = "OpenAllButton", .y = 44, .z = backZ});
     SetAllFadeIn(openAllButton_, 0.2f, 0, FadeFrom::Nothing);
     openAllButton_->parent()->run(moveBy(0.2f, {0, 20}));
 

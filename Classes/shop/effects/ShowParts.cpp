@@ -29,9 +29,8 @@ void shakeScene(Node* stage, float strength, float seconds) {
 float getAngleToTarget(Vec2 from, Vec2 to) { return degrees(std::atan2(from.x - to.x, from.y - to.y)); }
 
 MenuItemSprite* drawYesButton(Node* parent, std::string_view name, MenuItem::Function function, float x, float scale) {
-    MenuItemSprite* button = SetButton(parent, "ui_btn_common_pop_bg04.png", std::move(function),
+    MenuItemSprite* button = SetButton(parent, {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, std::move(function),
                                        {.name = name, .x = x, .y = buttonY, .z = buttonZ});
-    drawSprite(button, "popup-txt-yes.png");
     button->setScale(scale);
     return button;
 }

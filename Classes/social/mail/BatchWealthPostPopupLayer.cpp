@@ -54,9 +54,9 @@ bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
     box->setPosition(box->position() - Vec2{0, 15});
     message()->setPosition(message()->position() + Vec2{0, 15});
     drawRows(box, gains);
-    drawSprite(SetButton(panel(), "ui_buy_btn02.png", {this, &BatchWealthPostPopupLayer::didTouchOKButton},
-                         {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
-               "ui_confirmation_text.png");
+    SetButton(panel(), {"ui_buy_btn02.png", "ui_confirmation_text.png"},
+              {this, &BatchWealthPostPopupLayer::didTouchOKButton},
+              {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow});
     setName("PostboxAllPopup");
     return true;
 }

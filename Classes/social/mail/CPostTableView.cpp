@@ -82,9 +82,8 @@ RefPtr<TableCell> CPostTableView::cellAt(TableView*, int index) {
     auto cell = TableCell::create(rowSize);
     Node* row = drawPanel(cell, "ui_popview_userbox.png", {}, rowSize, rowSize.middle());
     drawInfo(row, *mail);
-    Node* button =
-        SetButton(row, "ui_pop_list_btn01.png", {this, [mail](Node* self) { didTouchReceiveButton(mail, self); }},
-                  {.name = formatted("ReceiveButton%d", mail->mailKey), .x = rowSize.width - 76, .y = 76, .z = frontZ});
-    drawSprite(button, "ui_txt_btn_get.png");
+    SetButton(row, {"ui_pop_list_btn01.png", "ui_txt_btn_get.png"},
+              {this, [mail](Node* self) { didTouchReceiveButton(mail, self); }},
+              {.name = formatted("ReceiveButton%d", mail->mailKey), .x = rowSize.width - 76, .y = 76, .z = frontZ});
     return cell;
 }

@@ -30,9 +30,8 @@ void MailPopup::build() {
     box->addChild(CPostTableView::create());
     _putText(panel, 39, 64, localizable("kelMorPopViewLayer_058"),
              {.size = 20, .color = {107, 40, 8}, .align = Align::Left}, {.width = 450});
-    drawSprite(SetButton(panel, "ui_post_btn_all.png", &MailBox::getBatchWealthPostContents,
-                         {.name = "ReceiveAllButton", .x = panel->width() - 164, .y = 64, .z = frontZ}),
-               "05_main_post_all.png");
+    SetButton(panel, {"ui_post_btn_all.png", "05_main_post_all.png"}, &MailBox::getBatchWealthPostContents,
+              {.name = "ReceiveAllButton", .x = panel->width() - 164, .y = 64, .z = frontZ});
 }
 
 }  // namespace

@@ -65,8 +65,8 @@ void BuildingPlacement::drawSalePopup() {
         map_->game().checkAddOverResource(RESOURCE_TYPE::Gold, refund(), {this, &BuildingPlacement::Building_Remove},
                                           button);
     };
-    Node* yes = SetButton(box, "ui_buy_btn02.png", {this, agree}, {.name = "SellYesButton", .y = -17, .z = frontZ});
-    drawSprite(yes, "popup-txt-yes.png");
+    Node* yes = SetButton(box, {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, agree},
+                          {.name = "SellYesButton", .y = -17, .z = frontZ});
     yes->setPosition(0, -yes->height() / 2);
 }
 

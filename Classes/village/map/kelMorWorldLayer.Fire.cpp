@@ -61,14 +61,13 @@ void kelMorWorldLayer::SetFireEffect(bool burning) {
             drawSprite(scene, cloud,
                        {.x = smoke.place.x, .y = smoke.place.y, .z = frontZ, .scale = 4, .tag = smoke.tag});
         }
-    MenuItem* button = SetButton(scene, "ui_buy_btn02.png", {this, &kelMorWorldLayer::RecoveryMap},
-                                 {.name = "RecoveryButton",
-                                  .x = Width - 135,
-                                  .y = 69,
-                                  .z = 5003,
-                                  .tag = recoveryButtonTag,
-                                  .press = Press::Grow});
-    drawSprite(button, "ui_txt_recoverymap.png");
+    SetButton(scene, {"ui_buy_btn02.png", "ui_txt_recoverymap.png"}, {this, &kelMorWorldLayer::RecoveryMap},
+              {.name = "RecoveryButton",
+               .x = Width - 135,
+               .y = 69,
+               .z = 5003,
+               .tag = recoveryButtonTag,
+               .press = Press::Grow});
 }
 
 /// It covers the whole village, but for a hole that is closed until the recovery.

@@ -152,7 +152,6 @@ void kelMorInfoLayer::drawDetailInfo(const CObjectManager& building) {
         closeAction();
         game().PushStatus(VillageStatus::BuildingUpgrade);
     };
-    drawSprite(SetButton(panel, "ui_buy_btn02.png", {this, goToUpgrade},
-                         {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = frontZ}),
-               "00_main_pop_wonderup_directbtn.png");
+    SetButton(panel, {"ui_buy_btn02.png", "00_main_pop_wonderup_directbtn.png"}, {this, goToUpgrade},
+              {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = frontZ});
 }

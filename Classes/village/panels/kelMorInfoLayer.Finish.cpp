@@ -146,10 +146,9 @@ void kelMorInfoLayer::AskCancelPopup() {
         BuildCancel();
         alert->close();
     };
-    Node* yes = SetButton(alert->frameNode(), "ui_buy_btn02.png", {this, confirm},
+    Node* yes = SetButton(alert->frameNode(), {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, confirm},
                           {.name = "CancelYesButton", .y = -17, .z = frontZ});
     yes->setPosition(0, -yes->height() / 2);
-    drawSprite(yes, "popup-txt-yes.png");
 
     alert->closeCallback = {this, [this] {
                                 game().worldLayer->setTouch(true);

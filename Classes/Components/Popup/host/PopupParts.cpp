@@ -37,11 +37,6 @@ MenuItemSprite* drawCaptionedButton(Node* parent, std::string_view picture, std:
     return button;
 }
 
-void disable(MenuItem* button, Color3 tint) {
-    button->setEnabled(false);
-    button->setColor(tint);
-}
-
 void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen) {
     constexpr TextStyle open{.size = 34, .color = {255, 248, 233}, .outline = {137, 97, 36}, .kerning = 4};
     constexpr TextStyle closed{.size = 32, .color = {51, 39, 23}};

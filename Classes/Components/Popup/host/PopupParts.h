@@ -21,7 +21,6 @@ Node* drawRowBox(Node* parent, int index, Size size, Vec2 position);
 /// A button with a picture of its words, made to fit.
 MenuItemSprite* drawCaptionedButton(Node* parent, std::string_view picture, std::string_view caption,
                                     MenuItem::Function function, ButtonPlace place);
-void disable(MenuItem* button, Color3 tint);
 
 /// Gives a tab the look of the open one or of the others.
 void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen);

@@ -27,9 +27,9 @@ bool LordQuestRewardPopupLayer::initWithRewardInfo(std::string_view title, int r
     drawReward(reward, subType, itemId, itemRank, count);
     _putTextScale(frameNode(), center, 52, afterTitle("LordQuestRewardPopupLayer_001"),
                   {.size = 24, .color = {163, 0, 0}}, 708);
-    drawSprite(SetButton(panel(), "ui_buy_btn02.png", {this, &LordQuestRewardPopupLayer::didTouchOKButton},
-                         {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow}),
-               "ui_confirmation_text.png");
+    SetButton(panel(), {"ui_buy_btn02.png", "ui_confirmation_text.png"},
+              {this, &LordQuestRewardPopupLayer::didTouchOKButton},
+              {.name = "OKButton", .y = 58, .z = frontZ, .press = Press::Grow});
     return true;
 }
 

@@ -63,7 +63,6 @@ void ChoiceResourceItemPopupLayer::drawCard(const Value& recipe, int index, int 
         selectCallback(index);
         close();
     };
-    drawSprite(SetButton(card, "ui_common_btn07.png", {this, choose},
-                         {.name = formatted("RecipeButton%d", index + 1), .y = 49, .z = frontZ}),
-               "08_item_pop_choosebtn.png");
+    SetButton(card, {"ui_common_btn07.png", "08_item_pop_choosebtn.png"}, {this, choose},
+              {.name = formatted("RecipeButton%d", index + 1), .y = 49, .z = frontZ});
 }

@@ -63,9 +63,9 @@ void ResourceItemProductionNode::drawMachine() {
     float x = body_->width() / 2 - 1;
     startButton_ = SetButton(body_, pictureOf("start_btn", age_), {this, &Self::onProductionCurrentTime},
                              {.name = formatted("StartButton%d", age_), .x = x, .y = buttonY, .z = OfficeZ::Panel});
-    finishButton_ = SetButton(body_, "ui_buy_btn02.png", {this, &Self::showRewardDoorAnimation},
-                              {.name = formatted("FinishButton%d", age_), .y = buttonY, .z = OfficeZ::Panel});
-    drawSprite(finishButton_, "ui_resourceItem_finish_btn.png");
+    finishButton_ =
+        SetButton(body_, {"ui_buy_btn02.png", "ui_resourceItem_finish_btn.png"}, {this, &Self::showRewardDoorAnimation},
+                  {.name = formatted("FinishButton%d", age_), .y = buttonY, .z = OfficeZ::Panel});
     timer_ = ResourceItemProductionTimer::create(leadTime_, ageColors[age_ - 1], age_);
     drawSprite(body_, timer_, {.name = formatted("Gauge%d", age_), .x = x, .y = buttonY, .z = windowZ});
 }

@@ -46,8 +46,7 @@ void CDefenseWarAlertLayer::updateState(Node* frame, int price) {
 
     if (game().GetCash() >= price) return;
     auto* ok = part<Button>(getRootNode(), "OKButton");
-    ok->setEnabled(false);
-    ok->setColor({150, 150, 150});
+    disable(ok, {150, 150, 150});
 }
 
 /// Only Korean is short enough for the box.

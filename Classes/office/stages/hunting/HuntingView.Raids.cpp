@@ -89,8 +89,7 @@ void HuntingView::askToOpenRaid() {
                 questionStyle, {700, 0}, 1);
 
     if (game().GetPlayerGuildData()->totalCoin >= price) return;
-    alert->getOKButton()->setEnabled(false);
-    alert->getOKButton()->setColor({100, 100, 100});
+    disable(alert->getOKButton(), {100, 100, 100});
 }
 
 void HuntingView::openRaid() {

@@ -123,10 +123,10 @@ void HuntingView::drawList(Node* frame, std::optional<Vec2> offset) {
 }
 
 void HuntingView::drawButtons() {
-    MenuItemSprite* team = office().drawButton(container_, "ui_wr_btn01_bg.png", OfficeButton::EditHuntingTeam,
-                                               {.name = "EditTeamButton", .x = 230, .y = MidY - 290});
+    MenuItemSprite* team =
+        office().drawButton(container_, {"ui_wr_btn01_bg.png", "ui_txt_btn_army_manager.png"},
+                            OfficeButton::EditHuntingTeam, {.name = "EditTeamButton", .x = 230, .y = MidY - 290});
     team->setCallback({this, &HuntingView::didTouchArmyManagerButton});
-    drawSprite(team, "ui_txt_btn_army_manager.png");
 
     MenuItemSprite* battle = office().drawButton(container_, "ui_common_battle_btn.png", OfficeButton::StartHunt,
                                                  {.name = "HuntButton", .x = container_->width() - 9, .y = 13});
