@@ -119,7 +119,7 @@ TEST_F(TablesTest, RecordsReferToOthersThatExist) {
                             : type == 5 ? data.getItemData(id)["Name"]
                                         : data.getResourceData(id)["name"];
         if (id > 0) {
-            EXPECT_EQ(CLocalizable::localizable(bargain["name"].text()), name.text());
+            EXPECT_EQ(localizable(bargain["name"].text()), name.text());
         }
     }
     for (int type = 1; type < 60; ++type)
@@ -229,7 +229,7 @@ TEST_F(TablesTest, TheFirstVillageHasItsBuildings) {
 
 TEST_F(TablesTest, AMessageArrivesInTheWordsThatWerePicked) {
     for (int message = 1; message <= 6; ++message) {
-        std::string picked = CLocalizable::localizable(formatted("kelMorBattleScene_%03d", 15 + message));
+        std::string picked = localizable(formatted("kelMorBattleScene_%03d", 15 + message));
         EXPECT_NE(getEmotionMsg(message).find('"' + picked + '"'), std::string::npos) << picked;
     }
 }
