@@ -140,7 +140,7 @@ void GameReports::permissionAlert() {
     backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, localizable("snsMan_android_001"));
 }
 
-void GameReports::startIntro() { game().permissionAnswered = true; }
+void GameReports::startIntro() { game().permissionIsDue = true; }
 
 void GameReports::reconnectNetwork(int32_t reason) { ChatManager::getInstance()->reconnectChat(reason); }
 

@@ -90,7 +90,7 @@ void IntroScene::initRestart() {
     addChild(ColorLayer::create({0, 0, 0, 255}));
     schedule("UpdateFrame", 0, {this, &IntroScene::UpdateFrame});
     // The first frame asks for it, when this scene can show a message.
-    game().permissionAnswered = true;
+    game().permissionIsDue = true;
 }
 
 void IntroScene::startIntro() {
@@ -116,7 +116,7 @@ void IntroScene::UpdateFrame() {
         case G_STATUS_NETWORK_ERROR:
             return drawNoInternet();
         case G_STATUS_WAIT_PERMISSION:
-            if (std::exchange(game().permissionAnswered, false)) startIntro();
+            if (std::exchange(game().permissionIsDue, false)) startIntro();
             return;
         default:
             return;

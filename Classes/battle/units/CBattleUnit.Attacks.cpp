@@ -196,6 +196,7 @@ std::vector<CBattleUnit*> CBattleUnit::FindAttackDamages(int reach, bool behindT
     return found;
 }
 
+/// Each victim becomes the target in turn, and the last one is meant to stay it.
 void CBattleUnit::SetAttackMultiDamage(Splash mode, int reach) {
     constexpr int weakeningKey = 66;
     bool around = mode == Splash::Around || mode == Splash::AroundLesser;

@@ -131,8 +131,9 @@ struct RemainNotice {
 
 /// The game as the player has it: his account, village, cards, items, guild and quests, and the game's clock.
 ///
-/// There is one for the whole program. The server client fills it, screens draw from it and keep no copy. Records are
-/// owned by their lists; teams and the like only look at them, and find nothing when a record has gone.
+/// The player's own is `game()`; a village that he visits has one more. The server client fills it, screens draw from it
+/// and keep no copy. Records are owned by their lists; teams and the like only look at them, and find nothing when a
+/// record has gone.
 class CGlobalData : public Ref {
 public:
     static CGlobalData* getInstance();
@@ -655,8 +656,8 @@ public:
 
     /// The connection is lost: replies that still come are dropped until the player starts anew.
     bool networkErrorFlag = false;
-    /// The player has decided what the game may do on his device.
-    bool permissionAnswered = false;
+    /// The intro looks in its next frame at what the player allows the game on his device.
+    bool permissionIsDue = false;
     bool isVisiting = false;  // another player's village is on the screen
     bool isQuiet = false;     // nothing is written to files, and no level-up shown
     float keepAliveTime = 0;  // seconds since the server last heard of us

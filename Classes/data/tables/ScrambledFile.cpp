@@ -16,7 +16,7 @@ std::string ScrambledFile::readTable(std::string_view name) {
         reportMissing("table", name);
         return "";
     }
-    // One that can't be read for a moment must not pass for a damaged one.
+    // Tries again when it can't be read for a moment: a damaged table brings all packs anew.
     return unscrambledTable(Files::tryToRead(Files::resolve(name)).value_or(""));
 }
 

@@ -93,7 +93,7 @@ bool CShopLayer::BuyCheck(int objectId) {
         game_.NoticeMessage(localizable("kelMorStoreLayer_042"));
         return false;
     }
-    // Producers, storages and statues come with the village; a mystery needs somebody to build it.
+    // Of what villagers build, only mysteries are for sale.
     bool isMystery = buildingType(objectId).kind == BuildingKind::Mystery;
     if (isMystery ? !chooseVillager() : isBuiltByVillager(objectId)) return false;
     return canPay(objectPrice(rowOf(objectId)), {this, &CShopLayer::SetSelectItem});
