@@ -2,7 +2,6 @@
 
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/PlayersClock.h"
-#include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 
@@ -24,16 +23,6 @@ int HudRules::countTowards(int shown, int64_t real) {
     int64_t distance = std::abs(real - shown);
     int64_t step = distance > 10'000 ? distance / 10 : distance > 500 ? 100 : distance > 20 ? 10 : 1;
     return static_cast<int>(real > shown ? shown + step : shown - step);
-}
-
-bool HudRules::hasFreeDraw(const CGlobalData& game) {
-    constexpr int drawsADay = 5, secondsBetween = 600;
-    auto isFree = [&](int drawn, const _GAME_TIME& last) {
-        return drawn < drawsADay && game.GetCurrentGTime(last) >= (drawn == 0 ? 0 : secondsBetween);
-    };
-    const CUserPointData& points = *game.userPoint;
-    return isFree(points.freeArmyLotteryCount, points.lastArmyLotteryTime) ||
-           isFree(points.freeItemLotteryCount, points.lastItemLotteryTime);
 }
 
 std::string HudRules::getBattleClearTime(const CGlobalData& game) {

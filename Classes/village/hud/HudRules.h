@@ -14,8 +14,6 @@ inline constexpr int firstBattleLevel = 10;
 /// What a counter shows in the next frame: the further away, the larger the step. It never passes the real value.
 int countTowards(int shown, int64_t real);
 
-bool hasFreeDraw(const CGlobalData& game);
-
 /// What is left of the ranking's week, in days and begun hours.
 std::string getBattleClearTime(const CGlobalData& game);
 

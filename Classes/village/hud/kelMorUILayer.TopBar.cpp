@@ -9,6 +9,7 @@
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/shop/market/Draws.h"
 #include "Classes/village/hud/GoldGauge.h"
 #include "Classes/village/hud/HudRules.h"
 #include "Classes/village/hud/MedalList.h"
@@ -138,7 +139,7 @@ void kelMorUILayer::drawMyInfo() {
     villagerCounter_->setVisible(game.idleVillagers >= 0 && !game.villagers.empty());
     villagerCounter_->show(game.idleVillagers, static_cast<int>(game.villagers.size()));
     showBadge(Element::WarBook, !game.newsInfo->newBattleLogs.empty());
-    showBadge(Element::Shop, HudRules::hasFreeDraw(game));
+    showBadge(Element::Shop, Shop::isDrawFree(Shop::Draw::FreeArmy) || Shop::isDrawFree(Shop::Draw::FreeItem));
 }
 
 void kelMorUILayer::drawLevel() {

@@ -360,7 +360,8 @@ TEST_F(HudTest, BadgesFollowWhatWaitsForThePlayer) {
     };
     CUserPointData& points = *game().userPoint;
     points.freeArmyLotteryCount = 5;
-    for (auto [count, secondsAgo, isFree] : {Draws{0, 0, true}, {1, 590, false}, {4, 600, true}, {5, 9000, false}}) {
+    for (auto [count, secondsAgo, isFree] :
+         {Draws{0, 0, true}, {0, -100, true}, {1, 590, false}, {4, 600, true}, {5, 9000, false}}) {
         points.freeItemLotteryCount = count;
         points.lastItemLotteryTime = game().AddGameTimeSec(game().GetGameTime(), -secondsAgo);
         wait(0.01f);
