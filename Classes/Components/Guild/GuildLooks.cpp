@@ -4,13 +4,12 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Icons.h"
-#include "Classes/common/sound/Sounds.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/GuildRecords.h"
-#include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -36,37 +35,10 @@ TableView* addTable(Node* root, std::string_view scrollView, TableSource* source
     return table;
 }
 
-Node* addLayout(Node* screen, std::string_view layout) {
-    RefPtr<Node> root = Layouts::load(layout);
-    if (!root) root = Node::create();
-    screen->addChild(root);
-    return root;
-}
-
 Vec2 placeInRow(Node* root, std::string_view name, int index) {
     Vec2 first = Layouts::part<Node>(root, formatted("%s_01", name))->position();
     Vec2 second = Layouts::part<Node>(root, formatted("%s_02", name))->position();
     return first + (second - first) * static_cast<float>(index);
-}
-
-Node* addBackground(Node* popup, std::string_view layout) {
-    for (Node* content : popup->children()) content->setZOrder(1);
-    RefPtr<Node> background = Layouts::load(layout);
-    if (background) popup->addChild(background);
-    return background;
-}
-
-void bindButton(Node* root, std::string_view name, Callback<void()> action) {
-    auto* button = Layouts::part<Button>(root, name);
-    button->setClickHandler({button, [action = std::move(action)] {
-                                 game().PlayEffect(Effect::Button);
-                                 action();
-                             }});
-}
-
-void setButtonActive(Widget* button, bool isActive) {
-    button->setTouchable(isActive);
-    button->setColor(isActive ? Color3{} : inactiveGrey);
 }
 
 void applySystemFont(TextWidget* text) {
@@ -100,12 +72,7 @@ void showCard(Node* slot, const CArmyData* army) {
 }
 
 void showNotice(Node* root, const CGuildData& guild) {
-    Layouts::part<TextWidget>(root, "ContentText")
-        ->setText(guild.notice.empty() ? localizable("GuildHome_015") : guild.notice);
-}
-
-void showNumber(Node* root, std::string_view name, int64_t number) {
-    Layouts::part<TextWidget>(root, name)->setText(Utility::CStringFormatter::getCommaString(number));
+    showText(root, "ContentText", guild.notice.empty() ? localizable("GuildHome_015") : guild.notice);
 }
 
 static void showTightly(TextWidget* text, std::string_view number) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Callback.h"
 #include "engine/base/Geometry.h"
 
 #include <cstdint>
@@ -16,27 +15,16 @@ class Sprite;
 class TableSource;
 class TableView;
 class TextWidget;
-class Widget;
 
 // What the screens of guilds and rankings do alike to the parts of their layouts.
 namespace GuildLayer {
-
-inline constexpr Color3 inactiveGrey{100, 100, 100};
 
 /// The picture of the guild hall, which fades in behind a screen.
 void addHall(Node* screen);
 /// A list in the place of a layout's scroll view.
 TableView* addTable(Node* root, std::string_view scrollView, TableSource* source);
-/// A layout on its screen; an empty node when it is missing.
-Node* addLayout(Node* screen, std::string_view layout);
 /// Where the thing of an index stands, by a layout's "NAME_01" and "NAME_02".
 Vec2 placeInRow(Node* root, std::string_view name, int index);
-/// The frame of a pop-up, from a layout of its own, behind what the pop-up has so far. None when it is missing.
-Node* addBackground(Node* popup, std::string_view layout);
-/// A button of a layout that clicks audibly, and then acts.
-void bindButton(Node* root, std::string_view name, Callback<void()> action);
-/// An inactive button is grey and takes no touches.
-void setButtonActive(Widget* button, bool isActive);
 /// For what players have typed, which the game's own font may not be able to write.
 void applySystemFont(TextWidget* text);
 /// The hero that a player has chosen as his picture.
@@ -48,9 +36,7 @@ void showNotice(Node* root, const CGuildData& guild);
 void showRank(Sprite* medal, TextWidget* text, int rank);
 /// In place of the card that the slot has shown; none empties it.
 void showCard(Node* slot, const CArmyData* army);
-/// "12,000", in a text of a layout.
-void showNumber(Node* root, std::string_view name, int64_t number);
-/// The same, with its digits close together.
+/// "12,000", with its digits close together.
 void showPrice(TextWidget* text, int64_t price);
 /// "x12,000", with its letters close together.
 void showAmount(TextWidget* text, int64_t amount);

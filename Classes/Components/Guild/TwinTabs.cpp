@@ -1,6 +1,6 @@
 #include "Classes/Components/Guild/TwinTabs.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -12,7 +12,7 @@ static void showTab(Node* root, const TwinTab& tab, bool isOpen, TabHeights heig
     button->setVisible(tab.page);
     if (!tab.page) return;
     tab.page->setVisible(isOpen);
-    if (isOpen && !tab.tipKey.empty()) Layouts::part<TextWidget>(root, "TipText")->setText(localizable(tab.tipKey));
+    if (isOpen && !tab.tipKey.empty()) showText(root, "TipText", localizable(tab.tipKey));
 
     std::string picture = formatted("Images/GuildLayer/GuildMercLayer/list_top_btn%s.png", isOpen ? "_over" : "");
     button->setPictures(picture, picture, picture);

@@ -45,22 +45,19 @@ CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view messa
 CAlertPopupLayer::CAlertPopupLayer() = default;
 CAlertPopupLayer::~CAlertPopupLayer() = default;
 
-RefPtr<Node> CAlertPopupLayer::createRootNode() const { return Layouts::load("AlertPopupLayer"); }
-
 bool CAlertPopupLayer::initWithType(EAlertType type) {
-    if (!CPopupLayer::init()) return false;
+    if (!initWithLayout("AlertPopupLayer")) return false;
     type_ = type;
-    title_ = Layouts::part<TextWidget>(getRootNode(), "TitleText");
-    message_ = Layouts::part<TextWidget>(getRootNode(), "MessageText");
+    title_ = part<TextWidget>("TitleText");
+    message_ = part<TextWidget>("MessageText");
     title_->setArea({640, 40});
     message_->setArea({640, 120});
     message_->label()->setTextColor({209, 158, 98});
-    okButton_ = Layouts::part<Button>(getRootNode(), "OKButton");
-    cancelButton_ = Layouts::part<Button>(getRootNode(), "CancelButton");
+    okButton_ = part<Button>("OKButton");
+    cancelButton_ = part<Button>("CancelButton");
     writeOn(okButton_, "kelMorPopViewLayer_115");
     writeOn(cancelButton_, "CommonText_001");
     okButton_->setClickHandler({this, &CAlertPopupLayer::didTouchOKButton});
-    cancelButton_->setClickHandler({this, &CAlertPopupLayer::didTouchCancelButton});
 
     if (hasCancel()) {
         backKey().pushPopup(this, BackCode::Alert);

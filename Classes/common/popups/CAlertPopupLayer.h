@@ -64,7 +64,6 @@ public:
 
 protected:
     virtual bool initWithType(EAlertType type);
-    RefPtr<Node> createRootNode() const override;
 
 private:
     bool hasCancel() const { return type_ == EAlertType::Question || type_ == EAlertType::Quit; }

@@ -1,21 +1,44 @@
 #include "Classes/common/popups/CPopupLayer.h"
 
-#include "engine/ui/Layout.h"
+#include "Classes/common/drawing/LayoutParts.h"
+#include "Classes/common/sound/Sounds.h"
+#include "Classes/data/state/CGlobalData.h"
+#include "engine/ui/Widgets.h"
 
 namespace Utility {
 
 CPopupLayer::CPopupLayer() = default;
 CPopupLayer::~CPopupLayer() = default;
 
-bool CPopupLayer::init() {
+bool CPopupLayer::initWithLayout(std::string_view layout) {
     if (!initWithDim(usualDim)) return false;
-    root_ = createRootNode();
-    if (root_) addChild(root_);
+    setName(layout);
+    root_ = Layouts::load(layout);
+    addWithButtons(root_);
     return true;
 }
 
-RefPtr<Node> CPopupLayer::createRootNode() const { return nullptr; }
+void CPopupLayer::addWithButtons(Node* layout) {
+    if (!layout) return;
+    addChild(layout);
+    for (std::string_view name : {"CloseButton", "CancelButton"})
+        if (auto* button = layout->findBelow<Button>(name))
+            button->setClickHandler({this, &CPopupLayer::didTouchCancelButton});
+}
+
+Node* CPopupLayer::addFrame(std::string_view layout, std::string_view title) {
+    for (Node* content : children()) content->setZOrder(1);
+    RefPtr<Node> frame = Layouts::load(layout);
+    addWithButtons(frame);
+    showText(frame, "TitleText", title);
+    return frame;
+}
 
 Timeline* CPopupLayer::getActionTimeline() const { return root_ ? Timeline::of(root_) : nullptr; }
+
+void CPopupLayer::didTouchCancelButton() {
+    game().PlayEffect(Effect::Close);
+    close();
+}
 
 }  // namespace Utility

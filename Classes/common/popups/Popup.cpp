@@ -10,7 +10,7 @@ bool Popup::initWithDim(uint8_t opacity) {
 
 void Popup::show(Node* parent, int z, BackCode code) {
     if (code != BackCode::None) backKey().pushPopup(this, code);
-    parent->addChild(this, z);
+    parent->addChild(this, z, z);
 }
 
 void Popup::close() {

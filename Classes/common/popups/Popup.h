@@ -12,7 +12,8 @@ class Popup : public ColorLayer {
 public:
     static constexpr uint8_t usualDim = 150;
 
-    /// On this node, where the back key closes it. One that the key must leave open has no code.
+    /// On this node, where the back key closes it. One that the key must leave open has no code. The z is its tag as
+    /// well.
     void show(Node* parent, int z, BackCode code);
     /// Takes it off the screen and off the back key's list. Closing twice is closing once. A pop-up may close itself or
     /// be closed from inside any of its callbacks.

@@ -29,7 +29,6 @@ void SPopupLayer::setFrameNode(Node* frame) {
 void SPopupLayer::show(BackCode code, Entrance entrance) { show(Director::runningScene(), topZ, code, entrance); }
 
 void SPopupLayer::show(Node* parent, int z, BackCode code, Entrance entrance) {
-    setTag(z);
     Popup::show(parent, z, code);
     if (entrance == Entrance::AtOnce) return;
     content_->setScale(0);

@@ -14,7 +14,6 @@ public:
     enum class Entrance { Growing, AtOnce };
     /// On the running scene, above everything.
     void show(BackCode code, Entrance entrance = Entrance::Growing);
-    /// The z is its tag as well.
     void show(Node* parent, int z, BackCode code, Entrance entrance = Entrance::Growing);
     static constexpr int topZ = 999'999'998;
 

@@ -4,6 +4,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
@@ -111,7 +112,7 @@ bool CSummonSequenceLayer::init(CArmyFormationInfo* formation) {
     for (int place = 0; place < std::ssize(kept_); ++place) {
         sequenceButtons_.push_back(
             bind(formatted("SequenceButton_%02d", place + 1), [this, place] { onTouchSequenceButton(place); }));
-        Layouts::part<TextWidget>(sequenceButtons_.back(), "Text")->setText(std::to_string(place + 1));
+        showText(sequenceButtons_.back(), "Text", std::to_string(place + 1));
     }
 
     lights_ = make<SummonLights>(std::vector<Node*>(sequenceButtons_.begin(), sequenceButtons_.end()),

@@ -1,8 +1,7 @@
 #include "Classes/office/detail/AttributePopups.h"
 
-#include "Classes/app/BackCode.h"
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -58,22 +57,6 @@ std::string rollQuestion(const CArmyData& army, int slot, RollPrice price) {
 
 }  // namespace
 
-bool AttributePopup::initWithLayout(std::string_view layout, BackCode code, std::string_view closeButton) {
-    layout_ = layout;
-    if (!CPopupLayer::init()) return false;
-    setName(layout);
-    Layouts::part<Button>(getRootNode(), closeButton)->setClickHandler({this, &AttributePopup::didTouchCancelButton});
-    backKey().pushPopup(this, code);
-    return true;
-}
-
-RefPtr<Node> AttributePopup::createRootNode() const { return Layouts::load(layout_); }
-
-void AttributePopup::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
-}
-
 // ---- The roll
 
 RefPtr<CAttributeUseLayer> CAttributeUseLayer::create(const CArmyData* army, int slot, Callback<void()> confirmed) {
@@ -83,19 +66,15 @@ RefPtr<CAttributeUseLayer> CAttributeUseLayer::create(const CArmyData* army, int
 }
 
 bool CAttributeUseLayer::initWithSlot(const CArmyData* army, int slot) {
-    if (!initWithLayout("AttributeUseLayer", BackCode::AttributeUse, "CancelButton")) return false;
-    Node* root = getRootNode();
+    if (!initWithLayout("AttributeUseLayer")) return false;
     RollPrice price = shownPriceOf(*army, slot);
     int owned = game().GetResource(price.resourceId);
     _putStrRich(this, MidX, 420, rollQuestion(*army, slot, price), messageStyle, {750})->setAnchor(Anchor::middle);
-    Layouts::part<Sprite>(root, "CivilSprite")
-        ->setFrame(GetPicture(tables().getResourceData(price.resourceId)["img"].text()));
-    Layouts::part<TextWidget>(root, "CivilText")
-        ->setText(formatted(localizable("CLimitBreakLayer_001"), CommaNumber(owned)));
+    part<Sprite>("CivilSprite")->setFrame(GetPicture(tables().getResourceData(price.resourceId)["img"].text()));
+    showText(this, "CivilText", formatted(localizable("CLimitBreakLayer_001"), CommaNumber(owned)));
 
-    auto* priceText = Layouts::part<TextWidget>(root, "PriceText");
-    auto* ok = Layouts::part<Button>(root, "OKButton");
-    priceText->setText(CommaNumber(price.count));
+    TextWidget* priceText = showNumber(this, "PriceText", price.count);
+    auto* ok = part<Button>("OKButton");
     ok->setClickHandler({this, &CAttributeUseLayer::didTouchOKButton});
     if (owned >= price.count) return true;
     priceText->setColor({255, 0, 0});
@@ -117,7 +96,8 @@ RefPtr<CAttributeAlertLayer> CAttributeAlertLayer::create(int slot) {
 
 bool CAttributeAlertLayer::initWithSlot(int slot) {
     constexpr std::string_view gradeLetters[attributeSlots] = {"C", "B", "A", "S", "SS", "SSS"};
-    if (!initWithLayout("AttributeAlertLayer", BackCode::AttributeAlert, "OKButton")) return false;
+    if (!initWithLayout("AttributeAlertLayer")) return false;
+    part<Button>("OKButton")->setClickHandler({this, &CAttributeAlertLayer::didTouchCancelButton});
     std::string line = formatted(localizable("CAttributeAlertLayer_000"), slotNumeral(slot), gradeLetters[slot]);
     std::string message = formatted(localizable("AttributeAlertLayer_001"), "<color=0xff2323ff>" + line + "</color>");
     std::erase(message, '"');
@@ -132,22 +112,20 @@ RefPtr<CAttributeListLayer> CAttributeListLayer::create() {
 }
 
 bool CAttributeListLayer::initWithAttributes() {
-    if (!initWithLayout("AttributeListLayer", BackCode::AttributeList, "CloseButton")) return false;
-    auto placeOf = [this](std::string_view name) { return Layouts::part<Node>(getRootNode(), name)->position(); };
+    if (!initWithLayout("AttributeListLayer")) return false;
+    auto placeOf = [this](std::string_view name) { return part(name)->position(); };
     float stepX = placeOf("RightNode").x - placeOf("BaseNode").x;
     float stepY = placeOf("BaseNode").y - placeOf("BottomNode").y;
     float height = stepY * static_cast<float>((tables().getAttributeData().size() + 1) / 2);
-    auto* list = Layouts::part<ScrollView>(getRootNode(), "ScrollView");
+    auto* list = part<ScrollView>("ScrollView");
     list->setInnerSize({list->width(), height});
 
     for (int index = 0; const auto& [id, row] : tables().getAttributeData().entries()) {
         RefPtr<Node> entry = Layouts::load("AttributeNode");
         if (!entry) break;
         Layouts::part<Sprite>(entry, "IconSprite")->setFrame(GetPicture(attributeIcon(Value(id).toInt())));
-        auto* effect = Layouts::part<TextWidget>(entry, "EffectText");
-        effect->setText(localizable(row["Effect"].text()));
-        scaleToUIText(effect, {280, 40}, 2);
-        Layouts::part<TextWidget>(entry, "DescriptionText")->setText(localizable(row["Contents"].text()));
+        scaleToUIText(showText(entry, "EffectText", localizable(row["Effect"].text())), {280, 40}, 2);
+        showText(entry, "DescriptionText", localizable(row["Contents"].text()));
         entry->setPosition(stepX * static_cast<float>(index % 2), height - stepY * static_cast<float>(index / 2));
         list->addChild(entry);
         ++index;

@@ -1,5 +1,6 @@
 #include "Classes/office/detail/CAttributeLayer.h"
 
+#include "Classes/app/BackCode.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -21,6 +22,7 @@ namespace DetailLayer {
 namespace {
 
 constexpr int openSlotSound = 52, closedSlotSound = 53;
+constexpr int questionZ = 10;
 
 bool isAttribute(const _stArmyOption& option) {
     return option.optionType > 0 && option.slotIndex >= 0 && option.slotIndex < attributeSlots;
@@ -101,16 +103,16 @@ void CAttributeLayer::updateButtonState() {
 void CAttributeLayer::didTouchAttributeButton(int slot) {
     if (!isSlotOpen(*army_, slot)) {
         game().PlayEffect(closedSlotSound);
-        return parent()->addChild(CAttributeAlertLayer::create(slot), popupTag, popupTag);
+        return CAttributeAlertLayer::create(slot)->show(parent(), questionZ, BackCode::AttributeAlert);
     }
     game().PlayEffect(openSlotSound);
-    parent()->addChild(CAttributeUseLayer::create(army_, slot, {this, [this, slot] { payForRoll(slot); }}), popupTag,
-                       popupTag);
+    CAttributeUseLayer::create(army_, slot, {this, [this, slot] { payForRoll(slot); }})
+        ->show(parent(), questionZ, BackCode::AttributeUse);
 }
 
 void CAttributeLayer::didTouchListButton() {
     game().PlayEffect(Effect::Button);
-    parent()->addChild(CAttributeListLayer::create(), popupTag, popupTag);
+    CAttributeListLayer::create()->show(parent(), questionZ, BackCode::AttributeList);
 }
 
 void CAttributeLayer::setSlotsTouchable(bool touchable) {

@@ -10,9 +10,6 @@ namespace DetailLayer {
 /// The tab with a card's six attributes, each of which the player can pay to have rolled anew.
 class CAttributeLayer : public LayoutLayer {
 public:
-    /// Of the pop-ups that it opens on the detail screen.
-    static constexpr int popupTag = 10;
-
     CAttributeLayer();
     ~CAttributeLayer() override;
     void resetState(CArmyData* army);

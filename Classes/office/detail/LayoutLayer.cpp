@@ -1,6 +1,7 @@
 #include "Classes/office/detail/LayoutLayer.h"
 
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 
 namespace DetailLayer {
@@ -17,9 +18,7 @@ LayoutLayer::LayoutLayer(std::string_view layout, int z) {
 }
 
 TextWidget* LayoutLayer::setText(std::string_view name, std::string_view text) const {
-    auto* widget = part<TextWidget>(name);
-    widget->setText(text);
-    return widget;
+    return showText(rootNode_, name, text);
 }
 
 void LayoutLayer::setPicture(std::string_view name, std::string_view picture) const {

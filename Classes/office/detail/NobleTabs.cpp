@@ -1,6 +1,7 @@
 #include "Classes/office/detail/NobleTabs.h"
 
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -33,9 +34,8 @@ void drawSkill(Node* list, float y, const ArmySkillRow& skill, std::string_view 
     if (!row) return;
     row->setPosition(0, y);
     list->addChild(row, 1);
-    auto* description = Layouts::part<TextWidget>(row, "DescriptionText");
-    description->setText(skill.contents);
-    Layouts::part<TextWidget>(row, "NameText")->setText(skill.name);
+    showText(row, "NameText", skill.name);
+    auto* description = showText(row, "DescriptionText", skill.contents);
     Layouts::part<Sprite>(row, "IconSprite")
         ->setFrame(GetPicture(detailPicture(formatted("SoldierSkill_%02d.png", skill.id))));
     if (lockKey.empty()) return;

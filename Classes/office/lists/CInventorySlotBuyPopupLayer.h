@@ -14,11 +14,9 @@ public:
     void setOKCallback(Purchase buy) { okCallback_ = std::move(buy); }
 
     void onTouchOKButton();
-    void didTouchCancelButton() override;
 
 protected:
     bool initWithOffer(int currentSlots, int newSlots, int price);
-    RefPtr<Node> createRootNode() const override;
 
 private:
     void showOffer(int currentSlots, int newSlots);

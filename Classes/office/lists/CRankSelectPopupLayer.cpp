@@ -1,14 +1,13 @@
 #include "Classes/office/lists/CRankSelectPopupLayer.h"
 
-#include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 #include <cctype>
@@ -41,11 +40,8 @@ RefPtr<CRankSelectPopupLayer> CRankSelectPopupLayer::create(int targetRank, int 
 CRankSelectPopupLayer::CRankSelectPopupLayer() = default;
 CRankSelectPopupLayer::~CRankSelectPopupLayer() = default;
 
-RefPtr<Node> CRankSelectPopupLayer::createRootNode() const { return Layouts::load("RankSelectPopupLayer"); }
-
 bool CRankSelectPopupLayer::initWithRank(int targetRank, int civil, int soldierType) {
-    if (!init()) return false;
-    setName("RankSelectPopupLayer");
+    if (!initWithLayout("RankSelectPopupLayer")) return false;
     targetRank_ = targetRank;
     civil_.selected = civil;
     civil_.names = {"Asia", "Europe", "America"};
@@ -55,18 +51,15 @@ bool CRankSelectPopupLayer::initWithRank(int targetRank, int civil, int soldierT
     drawCard();
     setUp(civil_, "Civil", "termsup_02_civilization");
     setUp(type_, "Type", "termsup_02_type");
-    Layouts::part<Button>(getRootNode(), "OKButton")->setClickHandler({this, &CRankSelectPopupLayer::didTouchOKButton});
-    for (std::string_view name : {"CancelButton", "CloseButton"})
-        Layouts::part<Button>(getRootNode(), name)
-            ->setClickHandler({this, &CRankSelectPopupLayer::didTouchCancelButton});
+    part<Button>("OKButton")->setClickHandler({this, &CRankSelectPopupLayer::didTouchOKButton});
     updateState();
     return true;
 }
 
 void CRankSelectPopupLayer::drawCard() {
     constexpr int firstRankWithName = 3;
-    auto show = [this](std::string_view part, std::string_view pictures) {
-        Sprite* sprite = Layouts::part<Sprite>(getRootNode(), part);
+    auto show = [this](std::string_view name, std::string_view pictures) {
+        Sprite* sprite = part<Sprite>(name);
         sprite->setFrame(GetPicture(formatted(pictures, targetRank_)));
         return sprite;
     };
@@ -77,11 +70,11 @@ void CRankSelectPopupLayer::drawCard() {
 
 void CRankSelectPopupLayer::setUp(Choice& choice, std::string_view kind, std::string_view figure) {
     for (int i = 0; i < std::ssize(choice.names); ++i) {
-        Button* button = Layouts::part<Button>(getRootNode(), formatted("%sSelectButton_%02d", kind, i + 1));
+        Button* button = part<Button>(formatted("%sSelectButton_%02d", kind, i + 1));
         button->setClickHandler({this, [this, &choice, i] { select(choice, i); }});
         choice.buttons.push_back(button);
     }
-    choice.sprite = Layouts::part<Sprite>(getRootNode(), formatted("%sSprite", kind));
+    choice.sprite = part<Sprite>(formatted("%sSprite", kind));
     choice.animation = addAnimation(figure, choice.sprite);
     choice.animation->setVisible(false);
     choice.animation->setEndListener({this, [&choice] { choice.animation->setVisible(false); }});
@@ -105,7 +98,7 @@ void CRankSelectPopupLayer::updateState() {
     auto [forCivil, forType] = tables().getArmyRankSelectPrice(targetRank_, civil_.selected, type_.selected);
     for (auto [text, price] :
          {std::pair{"CivilPriceText", forCivil}, {"TypePriceText", forType}, {"TotalPriceText", forCivil + forType}})
-        Layouts::part<TextWidget>(getRootNode(), text)->setText(CommaNumber(price));
+        showNumber(this, text, price);
 
     for (Choice* choice : {&civil_, &type_}) {
         choice->sprite->setVisible(choice->selected != noChoice && !choice->sprite->isActing());
@@ -121,11 +114,6 @@ void CRankSelectPopupLayer::updateState() {
 void CRankSelectPopupLayer::didTouchOKButton() {
     game().PlayEffect(Effect::Button);
     okCallback(civil_.selected, type_.selected);
-    close();
-}
-
-void CRankSelectPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
     close();
 }
 

@@ -21,7 +21,6 @@ public:
     ~CRankSelectPopupLayer() override;
 
     Callback<void(int civil, int soldierType)> okCallback;
-    void didTouchCancelButton() override;
 
 private:
     struct Choice {
@@ -33,7 +32,6 @@ private:
     };
 
     bool initWithRank(int targetRank, int civil, int soldierType);
-    RefPtr<Node> createRootNode() const override;
     void drawCard();
     void setUp(Choice& choice, std::string_view kind, std::string_view figure);
     void select(Choice& choice, int index);

@@ -1,9 +1,9 @@
 #include "Classes/office/plunder/CPVPRewardGaugeNode.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/quests/CMissionData.h"
@@ -42,9 +42,9 @@ void drawReward(Node* row, int number, const Value& reward) {
     icon->setScale(0.65f);
     icon->setPosition(place->position());
     row->addChild(icon, 2, formatted("RewardIconNode_%02d", number));
-    auto* count = Layouts::part<TextWidget>(row, formatted("RewardCountText_%02d", number));
-    count->setText(formatted("x%d", reward["RewardCount"].toInt()));
-    count->label()->setLetterSpacing(-3);
+    showText(row, formatted("RewardCountText_%02d", number), formatted("x%d", reward["RewardCount"].toInt()))
+        ->label()
+        ->setLetterSpacing(-3);
 }
 
 RefPtr<Node> createRow(int questId, int step) {
@@ -52,7 +52,7 @@ RefPtr<Node> createRow(int questId, int step) {
     RefPtr<Node> row = Layouts::load("PVPRewardNode");
     if (!row) return Node::create();
     std::string goal = localizable(tables().getQuestData(questId)["Text"]["Description"].text());
-    Layouts::part<TextWidget>(row, "DescriptionText")->setText(formatted(goal, targetOf(questId, step)));
+    showText(row, "DescriptionText", formatted(goal, targetOf(questId, step)));
     const Value& rewards = tables().getQuestDataList(questId, step);
     for (int i = 0; i < std::min(rewards.size(), mostRewards); ++i) drawReward(row, i + 1, rewards[i]);
     return row;
@@ -107,8 +107,7 @@ void CPVPRewardGaugeNode::updateViewState() {
         stars[step]->setFrame(GetPicture(
             formatted("Images/PVPLayer/quest_icon_%s_star.png", mission_->progress >= target ? "win" : "lose")));
     }
-    GuildLayer::setButtonActive(Layouts::part<Button>(rootNode_, "GetRewardButton"),
-                                mission_->rewardStep == RewardStep::Claimable);
+    setButtonActive(Layouts::part<Button>(rootNode_, "GetRewardButton"), mission_->rewardStep == RewardStep::Claimable);
     int lastTarget = steps > 0 ? targetOf(questId, steps - 1) : 0;
     Layouts::part<LoadingBar>(rootNode_, "GaugeLoadingBar")
         ->setPercent(lastTarget > 0 ? 100 * static_cast<float>(mission_->progress) / static_cast<float>(lastTarget)
@@ -122,7 +121,6 @@ void CPVPRewardGaugeNode::onTouchGetRewardButton() {
 
 void CPVPRewardGaugeNode::onTouchRewardListButton() {
     auto popup = CPVPRewardPopupLayer::create(mission_->questId);
-    popup->setName("PVPRewardPopupLayer");
     popup->show(&office(), OfficeZ::Alert, BackCode::PvpReward);
 }
 
@@ -132,26 +130,20 @@ RefPtr<CPVPRewardPopupLayer> CPVPRewardPopupLayer::create(int questId) {
     return makeWith<CPVPRewardPopupLayer>(&CPVPRewardPopupLayer::initWithQuest, questId);
 }
 
-RefPtr<Node> CPVPRewardPopupLayer::createRootNode() const { return Layouts::load("PVPRewardPopupLayer"); }
-
 bool CPVPRewardPopupLayer::initWithQuest(int questId) {
-    if (!init()) return false;
-    Node* root = getRootNode();
-    Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &Popup::close});
-    Layouts::part<TextWidget>(root, "TitleText")->setText(localizable("PLUNDER_DAILY_QUEST_02"));
-    Layouts::part<TextWidget>(root, "ResetTimeText")
-        ->setText(formatted(localizable("PLUNDER_DAILY_QUEST_04"),
-                            resetTimeText(tables().getQuestData(questId)["ResetTime"].text())));
+    if (!initWithLayout("PVPRewardPopupLayer")) return false;
+    showText(this, "TitleText", localizable("PLUNDER_DAILY_QUEST_02"));
+    showText(this, "ResetTimeText",
+             formatted(localizable("PLUNDER_DAILY_QUEST_04"),
+                       resetTimeText(tables().getQuestData(questId)["ResetTime"].text())));
     drawRows(questId);
     return true;
 }
 
 void CPVPRewardPopupLayer::drawRows(int questId) {
-    Node* root = getRootNode();
-    auto* list = Layouts::part<ScrollView>(root, "ScrollView");
+    auto* list = part<ScrollView>("ScrollView");
     int steps = tables().getQuestLevelSize(questId);
-    float pitch =
-        Layouts::part<Node>(root, "UpNode")->position().y - Layouts::part<Node>(root, "DownNode")->position().y;
+    float pitch = part("UpNode")->position().y - part("DownNode")->position().y;
     float gap = pitch - 45, height = std::max(static_cast<float>(steps) * pitch - gap, list->height());
     for (int step = 0; step < steps; ++step) {
         RefPtr<Node> row = createRow(questId, step);

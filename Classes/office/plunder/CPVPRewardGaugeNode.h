@@ -33,9 +33,7 @@ class CPVPRewardPopupLayer : public Utility::CPopupLayer {
 public:
     static RefPtr<CPVPRewardPopupLayer> create(int questId);
     bool initWithQuest(int questId);
-
-protected:
-    RefPtr<Node> createRootNode() const override;
+    void didTouchCancelButton() override { close(); }  // silently
 
 private:
     void drawRows(int questId);

@@ -7,13 +7,13 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
@@ -81,21 +81,16 @@ class CCreviceHelpPopupLayer : public Utility::CPopupLayer {
 public:
     static void open() {
         auto popup = makeWith<CCreviceHelpPopupLayer>(&CCreviceHelpPopupLayer::init);
-        popup->setName("CreviceHelpPopupLayer");
         popup->show(&office(), OfficeZ::Alert, BackCode::CreviceHelp);
     }
 
 private:
-    RefPtr<Node> createRootNode() const override { return Layouts::load("CreviceHelpPopupLayer"); }
+    bool init() {
+        if (!initWithLayout("CreviceHelpPopupLayer")) return false;
+        showText(this, "TitleText", localizable("kelMorPopViewLayer_301"));
 
-    bool init() override {
-        if (!CPopupLayer::init()) return false;
-        Node* root = getRootNode();
-        Layouts::part<Button>(root, "CloseButton")->setClickHandler({this, &Popup::didTouchCancelButton});
-        Layouts::part<TextWidget>(root, "TitleText")->setText(localizable("kelMorPopViewLayer_301"));
-
-        auto* page = Layouts::part<ScrollView>(root, "ScrollView");
-        auto* sample = Layouts::part<TextWidget>(root, "HelpText");
+        auto* page = part<ScrollView>("ScrollView");
+        auto* sample = part<TextWidget>("HelpText");
         sample->setVisible(false);
         auto rules = RichText::create(localizable("TIME_CREVICE_READY_LAYER_005"), CLocalizable::getInstance()->font(),
                                       sample->label()->fontSize() - 2.5f, white, {page->width(), 0});
@@ -182,18 +177,16 @@ void CCreviceReadyLayer::updateViewState() {
     Layouts::part<Button>(root_, "WarButton")->setColor(isRankingResetTime() ? inactiveGrey : Color3{});
     setRewardButtonActive(!game().timeCreviceRewardReceived && !isRankingResetTime());
 
-    auto write = [this](std::string_view name, const std::string& text) {
-        Layouts::part<TextWidget>(root_, name)->setText(text);
-    };
-    write("TitleText", localizable("TIME_CREVICE_READY_LAYER_001"));
-    write("DescriptionText", localizable("TIME_CREVICE_READY_LAYER_002"));
-    write("ScoreText", Utility::CStringFormatter::getCommaString(myScore_));
-    write("TimesText", "-1");
-    write("TimeText", timeLeftText());
+    showText(root_, "TitleText", localizable("TIME_CREVICE_READY_LAYER_001"));
+    showText(root_, "DescriptionText", localizable("TIME_CREVICE_READY_LAYER_002"));
+    showNumber(root_, "ScoreText", myScore_);
+    showText(root_, "TimesText", "-1");
+    showText(root_, "TimeText", timeLeftText());
     bool hasPercent = myRanking_ > lastPlainRank && !std::isnan(myRankingPercent_);
-    write("PercentText", myRanking_ >= 1 && myRanking_ <= lastPlainRank
-                             ? "(" + rankText(myRanking_) + ")"
-                             : formatted("(%.1f%%)", hasPercent ? myRankingPercent_ : 0.0));
+    showText(root_, "PercentText",
+             myRanking_ >= 1 && myRanking_ <= lastPlainRank
+                 ? "(" + rankText(myRanking_) + ")"
+                 : formatted("(%.1f%%)", hasPercent ? myRankingPercent_ : 0.0));
 }
 
 void CCreviceReadyLayer::setRewardButtonActive(bool isActive) {

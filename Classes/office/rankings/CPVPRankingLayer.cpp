@@ -5,9 +5,9 @@
 #include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -41,25 +41,15 @@ class CTrophyInfoPopupLayer : public Utility::CPopupLayer {
 public:
     static void open() {
         auto popup = makeWith<CTrophyInfoPopupLayer>(&CTrophyInfoPopupLayer::init);
-        popup->setName("TrophyInfoPopupLayer");
         popup->show(&office(), OfficeZ::Alert, BackCode::TrophyInfo);
     }
 
 private:
-    RefPtr<Node> createRootNode() const override { return Layouts::load("TrophyInfoPopupLayer"); }
-
-    bool init() override {
-        if (!CPopupLayer::init()) return false;
-        auto* title = Layouts::part<TextWidget>(getRootNode(), "TitleText");
-        title->label()->setFontSize(48);
-        title->setText(localizable("Add_plunder_trophies_info"));
-        Layouts::part<Button>(getRootNode(), "OKButton")->setClickHandler({this, &Popup::didTouchCancelButton});
+    bool init() {
+        if (!initWithLayout("TrophyInfoPopupLayer")) return false;
+        showText(this, "TitleText", localizable("Add_plunder_trophies_info"))->label()->setFontSize(48);
+        part<Button>("OKButton")->setClickHandler({this, &Popup::didTouchCancelButton});
         return true;
-    }
-
-    void didTouchCancelButton() override {
-        game().PlayEffect(Effect::Close);
-        close();
     }
 };
 
@@ -178,14 +168,11 @@ void CPVPRankingLayer::onTouchGetRewardButton() {
 
 void CPVPRankingLayer::updateViewState() {
     const CBattleRecordInfo& record = *game().battleRecord;
-    auto write = [this](std::string_view name, const std::string& text) {
-        Layouts::part<TextWidget>(root_, name)->setText(text);
-    };
-    write("GradeText", getRankTropyString(record.rankingRatio));
-    write("ScoreText", getCommaString(game().GetBattlePoint()));
-    write("AttackRecordText", recordText(record.attackRecord));
-    write("DefenseRecordText", recordText(record.defenseRecord));
-    write("TimeText", countdownText());
+    showText(root_, "GradeText", getRankTropyString(record.rankingRatio));
+    showNumber(root_, "ScoreText", game().GetBattlePoint());
+    showText(root_, "AttackRecordText", recordText(record.attackRecord));
+    showText(root_, "DefenseRecordText", recordText(record.defenseRecord));
+    showText(root_, "TimeText", countdownText());
     updateOwnRank();
 
     int trophy = getRankTropy(record.rankingRatio);

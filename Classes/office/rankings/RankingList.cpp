@@ -1,8 +1,8 @@
 #include "Classes/office/rankings/RankingList.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/members/CArmyInfoPopupLayer.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/net/CWebClient.h"
@@ -19,7 +19,7 @@ RankingList* RankingList::addTo(Node* root, Kind kind, int z) {
     auto list = make<RankingList>(kind);
     list->addTableOver(root, "ScrollView");
     root->addChild(list, z, "RankingList");
-    GuildLayer::bindButton(root, "ShowBestRankingButton", {list, &RankingList::adjustFocusOnTop});
+    bindButton(root, "ShowBestRankingButton", {list, &RankingList::adjustFocusOnTop});
     return list;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/Lights.h"
 #include "Classes/common/effects/RareCardLights.h"
@@ -114,19 +115,16 @@ bool CClearTicketRewardNode::init() {
     if (!layoutRoot_) return false;
     setContentSize(Layouts::part<ImageView>(layoutRoot_, "BGImageView")->contentSize());
     addChild(layoutRoot_);
-    Layouts::part<TextWidget>(layoutRoot_, "RewardTitleText")->setText(localizable("sweep_text_03"));
+    showText(layoutRoot_, "RewardTitleText", localizable("sweep_text_03"));
     iconHolder_ = drawSprite(layoutRoot_, "ui_main_unit_box.png", {.name = "RewardIcons"});
     iconHolder_->setOpacity(0);
     return true;
 }
 
 void CClearTicketRewardNode::reset(int index, const CStageRewardInfo* reward) {
-    auto write = [this](std::string_view name, std::string_view text) {
-        Layouts::part<TextWidget>(layoutRoot_, name)->setText(text);
-    };
-    write("TicketCountText", formatted(localizable("sweep_text_01"), index + 1));
-    write("ExpText", reward ? CommaNumber(std::max(reward->userExp, 0), "+") : "");
-    write("GoldText", reward ? CommaNumber(std::max(reward->gold, 0), "+") : "");
+    showText(layoutRoot_, "TicketCountText", formatted(localizable("sweep_text_01"), index + 1));
+    showText(layoutRoot_, "ExpText", reward ? CommaNumber(std::max(reward->userExp, 0), "+") : "");
+    showText(layoutRoot_, "GoldText", reward ? CommaNumber(std::max(reward->gold, 0), "+") : "");
     iconHolder_->removeAllChildren();
     if (reward) drawIcons(*reward);
 }

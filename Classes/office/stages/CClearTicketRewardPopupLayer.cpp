@@ -6,7 +6,6 @@
 #include "Classes/office/stages/CClearTicketRewardNode.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Director.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 namespace WarLayer {
@@ -19,9 +18,9 @@ CClearTicketRewardPopupLayer::CClearTicketRewardPopupLayer() = default;
 CClearTicketRewardPopupLayer::~CClearTicketRewardPopupLayer() = default;
 
 bool CClearTicketRewardPopupLayer::initWithSweeps(int sweeps) {
-    if (!init()) return false;
-    Button* closeButton = Layouts::part<Button>(getRootNode(), "CloseButton");
-    closeButton->setClickHandler({this, &CClearTicketRewardPopupLayer::onTouchCloseButton});
+    if (!initWithLayout("ClearTicketRewardPopupLayer")) return false;
+    setName("TicketRewardPopup");
+    Button* closeButton = part<Button>("CloseButton");
     sweepCount_ = sweeps;
     if (sweeps > 1) {
         for (Node* part : std::initializer_list<Node*>{closeButton, getTitleImage()})
@@ -36,7 +35,7 @@ bool CClearTicketRewardPopupLayer::initWithSweeps(int sweeps) {
 }
 
 void CClearTicketRewardPopupLayer::drawRows() {
-    const Node* place = Layouts::part<Node>(getRootNode(), "ScrollView");
+    const Node* place = part("ScrollView");
     bool scrolls = sweepCount_ > 1;
     float more = scrolls ? 100 : 0;
     tableView_ = TableView::create(this, {place->width(), place->height() + more});
@@ -65,23 +64,12 @@ void CClearTicketRewardPopupLayer::addRewardNode(CStageRewardInfo* reward) {
     if (tableView_) tableView_->updateCell(static_cast<int>(rewards_.size()) - 1);
 }
 
-RefPtr<Node> CClearTicketRewardPopupLayer::createRootNode() const {
-    return Layouts::load("ClearTicketRewardPopupLayer");
-}
-
 void CClearTicketRewardPopupLayer::show() {
-    setName("TicketRewardPopup");
     CPopupLayer::show(Director::runningScene(), 100'000, BackCode::PlayerInfo);
 }
 
-Node* CClearTicketRewardPopupLayer::getContainer() const {
-    return Layouts::part<ImageView>(getRootNode(), "BGImageView");
-}
+Node* CClearTicketRewardPopupLayer::getContainer() const { return part<ImageView>("BGImageView"); }
 
-Sprite* CClearTicketRewardPopupLayer::getTitleImage() const {
-    return Layouts::part<Sprite>(getRootNode(), "TitleSprite");
-}
-
-void CClearTicketRewardPopupLayer::onTouchCloseButton() { close(); }
+Sprite* CClearTicketRewardPopupLayer::getTitleImage() const { return part<Sprite>("TitleSprite"); }
 
 }  // namespace WarLayer

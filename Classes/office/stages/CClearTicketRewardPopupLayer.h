@@ -21,12 +21,11 @@ public:
 
     Node* getContainer() const;
     Sprite* getTitleImage() const;
-    void onTouchCloseButton();
+    void didTouchCancelButton() override { close(); }  // silently
 
 private:
     bool initWithSweeps(int sweeps);
     void drawRows();
-    RefPtr<Node> createRootNode() const override;
 
     int numberOfCells(TableView*) override { return sweepCount_; }
     Size cellSize(TableView* table, int) override { return {table->width(), 310}; }

@@ -198,7 +198,7 @@ void CTutorialLayer::didTouchEnchantArmyOptionButton() {
         case Roll:
             game().PlayEffect(Effect::Button);
             if (!attributes) break;
-            if (auto* question = detail->child<AttributePopup>(CAttributeLayer::popupTag))
+            if (auto* question = detail->child<CAttributeUseLayer>("AttributeUseLayer"))
                 question->didTouchCancelButton();
             attributes->didRandomAttribute(1);
             return translateTutorialStep(2.5f);

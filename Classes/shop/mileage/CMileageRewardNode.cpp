@@ -3,6 +3,7 @@
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -23,9 +24,8 @@ bool CMileageRewardNode::initWithState(EViewState state, Mileage kind) {
     root_ = Layouts::load("MileageRewardNode");
     if (root_) addChild(root_);
 
-    auto* tip = Layouts::part<TextWidget>(root_, "TipText");
-    tip->setText(localizable(kind == Mileage::Shop ? "SHOPDAT_044" : "MILEAGE_REWARD_NODE_001"));
-    tip->setVisible(state == EViewState::WithButton);
+    showText(root_, "TipText", localizable(kind == Mileage::Shop ? "SHOPDAT_044" : "MILEAGE_REWARD_NODE_001"))
+        ->setVisible(state == EViewState::WithButton);
     auto* button = Layouts::part<Button>(root_, "ShowRewardButton");
     button->setClickHandler({this, &CMileageRewardNode::onTouchShowRewardButton});
     button->setVisible(state == EViewState::WithButton);
@@ -59,7 +59,6 @@ void CMileageRewardNode::onTouchShowRewardButton() {
     game().PlayEffect(Effect::Button);
     RefPtr<CMileageRewardPopupLayer> popup = CMileageRewardPopupLayer::create(kind_);
     Node* host = kind_ == Mileage::Shop ? static_cast<Node*>(game().shopLayer.get()) : game().popViewLayer.get();
-    popup->setName("MileageRewardPopupLayer");
     popup->show(host, 9'000'000, BackCode::Mileage);
 }
 

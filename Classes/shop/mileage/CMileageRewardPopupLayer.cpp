@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/CPopViewLayer.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
@@ -22,27 +23,22 @@ RefPtr<CMileageRewardPopupLayer> CMileageRewardPopupLayer::create(Mileage kind) 
     return makeWith<CMileageRewardPopupLayer>(&CMileageRewardPopupLayer::initWithKind, kind);
 }
 
-RefPtr<Node> CMileageRewardPopupLayer::createRootNode() const { return Layouts::load("MileageRewardPopupLayer"); }
-
 bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
-    if (!CPopupLayer::init()) return false;
+    if (!initWithLayout("MileageRewardPopupLayer")) return false;
     kind_ = kind;
     setOpacity(225);
-    Node* root = getRootNode();
-    Layouts::part<Node>(root, "MileageRewardNode")
-        ->addChild(CMileageRewardNode::create(CMileageRewardNode::EViewState::Bare, kind));
-    Layouts::part<TextWidget>(root, "TipText")
-        ->setText(localizable(kind == Mileage::Shop ? "SHOPDAT_045" : "MILEAGE_REWARD_NODE_002"));
-    Layouts::part<Button>(root, "BackButton")->setClickHandler({this, &CMileageRewardPopupLayer::didTouchCancelButton});
-    Layouts::part<Button>(root, "HomeButton")->setClickHandler({this, &CMileageRewardPopupLayer::onTouchHomeButton});
+    part("MileageRewardNode")->addChild(CMileageRewardNode::create(CMileageRewardNode::EViewState::Bare, kind));
+    showText(this, "TipText", localizable(kind == Mileage::Shop ? "SHOPDAT_045" : "MILEAGE_REWARD_NODE_002"));
+    part<Button>("BackButton")->setClickHandler({this, &CMileageRewardPopupLayer::didTouchCancelButton});
+    part<Button>("HomeButton")->setClickHandler({this, &CMileageRewardPopupLayer::onTouchHomeButton});
 
     addPlistCache("UI_Common_RewardListView.plist");
     MileageState state = stateOf(kind);
     for (int step = 0; step < state.steps(); ++step) {
         const Value& reward = state.rewards[step];
         Node* node = rewardNode(step);
-        Layouts::part<TextWidget>(node, "NameText")->setText(localizable(reward["Name"].text()));
-        Layouts::part<TextWidget>(node, "PriceText")->setText(CommaNumber(state.priceOf(step)));
+        showText(node, "NameText", localizable(reward["Name"].text()));
+        showNumber(node, "PriceText", state.priceOf(step));
         Layouts::part<Sprite>(node, "IconSprite")->setFrame(GetPicture(reward["RewardImage"].text()));
         Layouts::part<Button>(node, "RewardButton")->setClickHandler({this, [this, step] {
                                                                           onTouchRewardButton(step);
@@ -52,9 +48,7 @@ bool CMileageRewardPopupLayer::initWithKind(Mileage kind) {
     return true;
 }
 
-Node* CMileageRewardPopupLayer::rewardNode(int step) const {
-    return Layouts::part<Node>(getRootNode(), formatted("RewardNode_%02d", step + 1));
-}
+Node* CMileageRewardPopupLayer::rewardNode(int step) const { return part(formatted("RewardNode_%02d", step + 1)); }
 
 void CMileageRewardPopupLayer::updateViewState() {
     MileageState state = stateOf(kind_);
@@ -97,11 +91,6 @@ void CMileageRewardPopupLayer::claim(int price) {
 }
 
 // ---- Leaving
-
-void CMileageRewardPopupLayer::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
-}
 
 void CMileageRewardPopupLayer::onTouchHomeButton() {
     didTouchCancelButton();

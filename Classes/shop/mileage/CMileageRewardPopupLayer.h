@@ -12,10 +12,8 @@ public:
     bool initWithKind(Mileage kind);
 
     void updateViewState();
-    void didTouchCancelButton() override;
 
 private:
-    RefPtr<Node> createRootNode() const override;
     Node* rewardNode(int step) const;
     void onTouchRewardButton(int step);
     void claim(int price);

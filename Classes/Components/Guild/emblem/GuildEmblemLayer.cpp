@@ -1,12 +1,12 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/CGuildEmblemPartsTableView.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/ui/Layout.h"
@@ -14,7 +15,7 @@ namespace GuildLayer {
 CGuildSetupAlertLayer* CGuildSetupAlertLayer::show(EViewState viewState, std::string_view title,
                                                    std::string_view message) {
     auto alert = makeWith<CGuildSetupAlertLayer>(&CGuildSetupAlertLayer::initWithViewState, viewState, title);
-    Layouts::part<TextWidget>(alert, "MessageText")->setText(message);
+    showText(alert, "MessageText", message);
     alert->showOnOffice();
     return alert;
 }

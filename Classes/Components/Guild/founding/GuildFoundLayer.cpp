@@ -7,6 +7,7 @@
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,8 +1,8 @@
 #include "Classes/Components/Guild/home/CGuildBottomLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/ranking/CGuildRankingPopupLayer.h"
 #include "Classes/Components/Guild/rewards/CGuildRewardAlertLayer.h"
+#include "Classes/common/drawing/LayoutParts.h"
 
 namespace GuildLayer {
 

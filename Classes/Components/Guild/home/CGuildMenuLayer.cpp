@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/home/GuildCardNode.h"
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/home/Membership.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"

@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "engine/ui/Layout.h"
@@ -30,8 +31,8 @@ GuildCardNode* GuildCardNode::addTo(Node* screen) {
 
 void GuildCardNode::show(const CGuildData& guild) {
     showEmblem(child<GuildEmblemNode>(emblemName), guild);
-    Layouts::part<TextWidget>(this, "NameText")->setText(guild.name);
-    Layouts::part<TextWidget>(this, "LevelText")->setText(formatted("Lv.%d", guild.level));
+    showText(this, "NameText", guild.name);
+    showText(this, "LevelText", formatted("Lv.%d", guild.level));
     showNumber(this, "RankingText", guild.rank);
     showNumber(this, "ScoreText", guild.score);
 }

@@ -6,7 +6,6 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -24,18 +23,16 @@ bool CGuildJoinAlertLayer::initWithViewState(EViewState viewState) {
     if (!initWithLayout("GuildJoinAlertLayer")) return false;
     viewState_ = viewState;
     addFrame("GuildJoinAlertBackgroundLayer", localizable("GuildEntry_001"));
-    auto* ok = Layouts::part<Button>(getRootNode(), "OKButton");
+    auto* ok = part<Button>("OKButton");
     ok->setClickHandler({this, &CGuildJoinAlertLayer::didTouchOKButton});
     if (viewState == EViewState::Notice) {
-        Layouts::part<Button>(getRootNode(), "CancelButton")->setVisible(false);
+        part<Button>("CancelButton")->setVisible(false);
         ok->setPosition(getMessageText()->position().x, ok->position().y);
     }
     return true;
 }
 
-TextWidget* CGuildJoinAlertLayer::getMessageText() const {
-    return Layouts::part<TextWidget>(getRootNode(), "MessageText");
-}
+TextWidget* CGuildJoinAlertLayer::getMessageText() const { return part<TextWidget>("MessageText"); }
 
 void CGuildJoinAlertLayer::setRichMessage(std::string_view text, Size area, int shrink) {
     TextWidget* plain = getMessageText();

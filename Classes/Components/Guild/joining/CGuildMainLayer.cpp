@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/joining/CGuildMainLayer.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/common/drawing/LayoutParts.h"
 
 namespace GuildLayer {
 

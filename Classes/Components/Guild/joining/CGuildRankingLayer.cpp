@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/joining/Joining.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/net/CWebClient.h"
@@ -86,8 +87,8 @@ void CGuildRankingLayer::updateGuildInfo() {
     if (!isShown) return;
     const CGuildData& guild = *shown_[selected_];
     showGuildDetails(details_, emblem_, guild);
-    Layouts::part<TextWidget>(details_, "PageText")
-        ->setText(formatted(localizable("CGuildRankingLayer_003"), guild.memberCount, guild.maxMemberCount));
+    showText(details_, "PageText",
+             formatted(localizable("CGuildRankingLayer_003"), guild.memberCount, guild.maxMemberCount));
 }
 
 void CGuildRankingLayer::didTouchJoinButton(CGuildRankingWidget* row) {

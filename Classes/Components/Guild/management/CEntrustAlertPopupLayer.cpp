@@ -1,9 +1,9 @@
 #include "Classes/Components/Guild/management/CEntrustAlertPopupLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"

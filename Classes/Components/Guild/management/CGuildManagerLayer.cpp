@@ -1,6 +1,5 @@
 #include "Classes/Components/Guild/management/CGuildManagerLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/home/GuildCardNode.h"
 #include "Classes/Components/Guild/home/Membership.h"
@@ -11,6 +10,7 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"

@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/management/TypedWords.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -63,7 +64,7 @@ void CGuildNameEditPopupLayer::addNameBox() {
 }
 
 void CGuildNameEditPopupLayer::showName() {
-    Layouts::part<TextWidget>(this, "GuildNameText")->setText(nameBox_->text());
+    showText(this, "GuildNameText", nameBox_->text());
     Layouts::part<TextWidget>(this, "PlaceholderText")->setOpacity(nameBox_->text().empty() ? 255 : 0);
 }
 

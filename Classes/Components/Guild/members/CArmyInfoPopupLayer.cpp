@@ -5,6 +5,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/FriendInfo.h"
@@ -13,7 +14,6 @@
 #include "Classes/net/replies/RankingReplies.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -51,9 +51,8 @@ bool CArmyInfoPopupLayer::initWithMember(CGuildMemberData* member, EViewState vi
     if (auto* runner = dynamic_cast<CCreviceRankingData*>(member)) warPoint_ = runner->creviceScore;
     addPlistCache("WarUI.plist");
 
-    Node* root = getRootNode();
-    applySystemFont(Layouts::part<TextWidget>(root, "NameText"));
-    auto* title = Layouts::part<TextWidget>(root, "WarPointTitleText");
+    applySystemFont(part<TextWidget>("NameText"));
+    auto* title = part<TextWidget>("WarPointTitleText");
     title->setText(viewState == EViewState::CreviceRun ? creviceScoreTitle() : title->text() + " |");
     return true;
 }
@@ -95,24 +94,19 @@ void CArmyInfoPopupLayer::didLoadCreviceTeam(int result, const CreviceArmiesRepl
 }
 
 void CArmyInfoPopupLayer::updateViewState() {
-    auto write = [root = getRootNode()](std::string_view name, std::string_view words) {
-        auto* text = Layouts::part<TextWidget>(root, name);
-        text->setText(words);
-        return text;
-    };
     const FriendData& player = *member_->player;
-    TextWidget* level = write("LevelText", formatted("Lv.%d", player.userLevel));
-    placeBehind(write("NameText", player.nickName), level, 15);
-    write("CivilText", getCivilString(member_->civil));
+    const Node* level = showText(this, "LevelText", formatted("Lv.%d", player.userLevel));
+    placeBehind(showText(this, "NameText", player.nickName), level, 15);
+    showText(this, "CivilText", getCivilString(member_->civil));
     showNumber(this, "WarPointText", warPoint_);
-    showPortrait(Layouts::part<Sprite>(getRootNode(), "IconSprite"), player);
+    showPortrait(part<Sprite>("IconSprite"), player);
     updateArmyInfoState();
 }
 
 void CArmyInfoPopupLayer::updateArmyInfoState() {
     constexpr Size allSlots{632.5f, 238};
     constexpr Vec2 step{130.5f, -121.5f};
-    Node* box = Layouts::part<ImageView>(getRootNode(), "BoxImageView");
+    Node* box = part<ImageView>("BoxImageView");
     box->removeAllChildren();
     Vec2 first{(box->width() - allSlots.width) / 2 + 55.25f, (box->height() + allSlots.height) / 2 - 58.25f};
     for (int i = 0; i < slotCount; ++i) {

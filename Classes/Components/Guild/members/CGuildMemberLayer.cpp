@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/members/CArmyInfoPopupLayer.h"
 #include "Classes/Components/Guild/members/CSortOrderNode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -111,7 +112,7 @@ void CGuildMemberLayer::updateViewState() {
     const CGuildData* guild = game().GetPlayerGuildData();
     if (!guild) return;
     showNotice(this, *guild);
-    Layouts::part<TextWidget>(this, "PageText")->setText(formatted("(%ld/%d)", members_.size(), guild->maxMemberCount));
+    showText(this, "PageText", formatted("(%ld/%d)", members_.size(), guild->maxMemberCount));
 }
 
 // ---- Rows

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"

@@ -1,7 +1,7 @@
 #include "Classes/Components/Guild/members/CSortOrderNode.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildEvents.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"

@@ -7,6 +7,7 @@
 #include "Classes/Components/Guild/mercenaries/CMyMercLayer.h"
 #include "Classes/Components/Guild/mercenaries/Lending.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "engine/ui/Layout.h"

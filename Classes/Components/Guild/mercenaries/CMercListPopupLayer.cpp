@@ -1,15 +1,14 @@
 #include "Classes/Components/Guild/mercenaries/CMercListPopupLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Menu/SortNodes.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/scene/Actions.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -32,16 +31,15 @@ CMercListPopupLayer* CMercListPopupLayer::show(Callback<void(CArmyData*)> regist
 
 bool CMercListPopupLayer::initWithArmies() {
     if (!initWithLayout("MercListPopupLayer")) return false;
-    Node* root = getRootNode();
-    list_ = Layouts::part<ScrollView>(root, "MercScrollView");
+    list_ = part<ScrollView>("MercScrollView");
 
     auto boxes = ArmySortNode::createWithType(order_.filter, order_.sort);
-    boxes->setPosition(Layouts::part<Node>(root, "OrderButton")->position() + Vec2{-145, -25});
+    boxes->setPosition(part("OrderButton")->position() + Vec2{-145, -25});
     boxes->reportCallback = {this, &CMercListPopupLayer::didReceiveSortCallback};
     addChild(boxes, 3);
 
     armies_ = lendableArmies();
-    Layouts::part<TextWidget>(root, "PageText")->setText(formatted("%d/%d", armies_.size(), game().GetMaxArmySlot()));
+    showText(this, "PageText", formatted("%d/%d", armies_.size(), game().GetMaxArmySlot()));
     drawCells();
     updateScrollViewState();
     return true;

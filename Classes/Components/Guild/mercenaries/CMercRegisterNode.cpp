@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/mercenaries/Lending.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
@@ -43,9 +44,9 @@ void CMercRegisterNode::resetState(const CArmyRegisterData* lent) {
 
 void CMercRegisterNode::showTime(const CArmyRegisterData& lent) {
     TimeSpan since = game().GetDeltaGameTime(lent.registerTime);
-    auto* time = Layouts::part<TextWidget>(root_, "TimeText");
-    time->setText(formatted(localizable("CMercRegisterNode_000"), std::abs(since.hours), std::abs(since.minutes),
-                            std::abs(since.seconds)));
+    const Node* time = showText(root_, "TimeText",
+                                formatted(localizable("CMercRegisterNode_000"), std::abs(since.hours),
+                                          std::abs(since.minutes), std::abs(since.seconds)));
     auto* title = Layouts::part<Node>(root_, "TimeTitleText");
     title->setPosition(time->position().x - time->width() - 10, title->position().y);
 }

@@ -1,8 +1,8 @@
 #include "Classes/Components/Guild/mercenaries/CMyMercLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/mercenaries/CMercListPopupLayer.h"
 #include "Classes/Components/Guild/mercenaries/CMercRegisterNode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/net/CWebClient.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"

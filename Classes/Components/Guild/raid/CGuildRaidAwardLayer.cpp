@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/common/texts/GameClockText.h"
@@ -86,7 +87,7 @@ private:
     void showHolder(std::string_view crown, std::string_view name, std::string_view record) {
         Layouts::part<Sprite>(root_, crown)->setVisible(true);
         Layouts::part<TextWidget>(root_, "EmptyText")->setVisible(false);
-        Layouts::part<TextWidget>(root_, "RecordText")->setText(record);
+        showText(root_, "RecordText", record);
         auto* nameText = Layouts::part<TextWidget>(root_, "NameText");
         applySystemFont(nameText);
         nameText->setText(name);

@@ -1,8 +1,8 @@
 #include "Classes/Components/Guild/raid/CGuildRaidInfoNode.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -43,7 +43,7 @@ void CGuildRaidInfoNode::updateViewState(const CGuildRaidData* raid) {
 void CGuildRaidInfoNode::showGauge(std::string_view bar, double percent, std::string_view label,
                                    std::string_view text) {
     Layouts::part<LoadingBar>(root_, bar)->setPercent(static_cast<float>(percent));
-    Layouts::part<TextWidget>(root_, label)->setText(text);
+    showText(root_, label, text);
 }
 
 void CGuildRaidInfoNode::drawTip(std::string_view key) {

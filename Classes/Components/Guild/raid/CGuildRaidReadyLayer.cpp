@@ -9,6 +9,7 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Guild/war/CMyRankingLayer.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -1,10 +1,10 @@
 #include "Classes/Components/Guild/raid/CGuildRaidStageTableView.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"

@@ -6,6 +6,7 @@
 #include "Classes/Components/Guild/ranking/GuildLists.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -34,12 +35,11 @@ bool CGuildInfoPopupLayer::initWithGuild(CGuildData* guild) {
 }
 
 void CGuildInfoPopupLayer::drawGuild() {
-    Node* root = getRootNode();
-    GuildEmblemNode* emblem = prepareGuildDetails(root, 130);
+    GuildEmblemNode* emblem = prepareGuildDetails(getRootNode(), 130);
     emblem->setScale(0.8f);
-    showGuildDetails(root, emblem, *guild_);
-    showNumber(root, "RankingText", guild_->rank);
-    showNumber(root, "ScoreText", guild_->score);
+    showGuildDetails(getRootNode(), emblem, *guild_);
+    showNumber(this, "RankingText", guild_->rank);
+    showNumber(this, "ScoreText", guild_->score);
 }
 
 void CGuildInfoPopupLayer::onEnter() {

@@ -14,7 +14,7 @@ public:
     static void show();
     CGuildRankingPopupLayer();
     ~CGuildRankingPopupLayer() override;
-    bool init() override;
+    bool init();
 
     void onEnter() override;
 

@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "engine/ui/Layout.h"

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/ui/Layout.h"
@@ -34,9 +35,9 @@ GuildCell guildCell(TableView* table, CGuildData* guild, CGuildRankingWidget::EV
 CGuildRankingWidget* guildRowOf(TableCell* cell) { return cell->findBelow<CGuildRankingWidget>("GuildRankingWidget"); }
 
 void showGuildDetails(Node* panel, GuildEmblemNode* emblem, const CGuildData& guild) {
-    Layouts::part<TextWidget>(panel, "NameText")->setText(guild.name);
+    showText(panel, "NameText", guild.name);
     showNotice(panel, guild);
-    Layouts::part<TextWidget>(panel, "LevelText")->setText(formatted("Lv.%d", guild.level));
+    showText(panel, "LevelText", formatted("Lv.%d", guild.level));
     Layouts::part<Sprite>(panel, "FreeJoinSprite")->setVisible(guild.openJoin);
     showEmblem(emblem, guild);
 }

@@ -1,6 +1,6 @@
 #include "Classes/Components/Guild/ranking/RankingTable.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "engine/ui/Layout.h"
 
 #include <algorithm>

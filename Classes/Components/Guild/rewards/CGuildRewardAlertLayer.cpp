@@ -1,9 +1,9 @@
 #include "Classes/Components/Guild/rewards/CGuildRewardAlertLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -63,7 +63,7 @@ bool CGuildRewardAlertLayer::initWithRewards(const Value& rewards) {
 void CGuildRewardAlertLayer::drawRewards(const Value& rewards, const Node* box) {
     auto count = static_cast<float>(rewards.size());
     float x = box->position().x - box->width() / 2;
-    float y = Layouts::part<Node>(getRootNode(), "PositionNode")->position().y;
+    float y = part("PositionNode")->position().y;
     for (const Value& reward : rewards.items()) {
         RefPtr<Node> node = createRewardNode(reward);
         x += (box->width() - count * node->width()) / (count + 1);

@@ -3,6 +3,7 @@
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -47,9 +48,8 @@ RefPtr<Node> createRewardNode(const CGuildWarRewardData& reward) {
     RefPtr<Node> root = Layouts::load("GuildWarRewardNode");
     if (!root) return Node::create();
     root->setContentSize({Layouts::part<ImageView>(root, "BackgroundImageView")->width(), 0});
-    Layouts::part<TextWidget>(root, "CategoryText")
-        ->setText(localizable(categoryKeys[static_cast<int>(reward.category)]));
-    Layouts::part<TextWidget>(root, "BoundaryText")->setText(boundaryText(reward));
+    showText(root, "CategoryText", localizable(categoryKeys[static_cast<int>(reward.category)]));
+    showText(root, "BoundaryText", boundaryText(reward));
 
     auto* icon = Layouts::part<Sprite>(root, "IconSprite");
     auto* value = Layouts::part<TextWidget>(root, "ValueText");
@@ -72,13 +72,12 @@ CGuildWarRewardAlertLayer* CGuildWarRewardAlertLayer::show(const Rewards& reward
 
 bool CGuildWarRewardAlertLayer::initWithRewards(const Rewards& rewards, EViewState viewState) {
     if (!initWithLayout("GuildWarRewardAlertLayer")) return false;
-    Node* root = getRootNode();
     Node* background = addFrame("SkillBuyAlertBackgroundLayer", localizable(titleKeys[static_cast<int>(viewState)]));
-    Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchCancelButton});
-    Layouts::part<TextWidget>(root, "MessageText")->setVisible(viewState == EViewState::GuildWar);
+    part<Button>("OKButton")->setClickHandler({this, &CGuildWarRewardAlertLayer::didTouchCancelButton});
+    part<TextWidget>("MessageText")->setVisible(viewState == EViewState::GuildWar);
     if (viewState == EViewState::GuildWar) setStageNumber(1);
 
-    float top = Layouts::part<Node>(root, "PositionNode")->position().y;
+    float top = part("PositionNode")->position().y;
     drawRewards(rewards, Layouts::part<ImageView>(background, "BoxImageView"),
                 viewState == EViewState::TimeCrevice ? top + 20 : top);
     return true;
@@ -97,12 +96,12 @@ void CGuildWarRewardAlertLayer::drawRewards(const Rewards& rewards, const Node* 
 
 void CGuildWarRewardAlertLayer::setStageNumber(int stage) {
     const Value& row = GuildDailyDungeon::getStageData(std::max(stage, 1));
-    Layouts::part<TextWidget>(getRootNode(), "MessageText")->setText(localizable(row["Title"].text()));
+    showText(this, "MessageText", localizable(row["Title"].text()));
 }
 
 void CGuildWarRewardAlertLayer::setPVPRankingData(int points, const std::array<int, 4>& record) {
     constexpr Color4 yellow{255, 255, 0};
-    auto* message = Layouts::part<TextWidget>(getRootNode(), "MessageText");
+    auto* message = part<TextWidget>("MessageText");
     Vec2 place = message->position();
     _putStr(this, place.x, place.y + 15,
             formatted(localizable("kelMorPopViewLayer_307"), getCommaString(record[0]), getCommaString(record[1]),

@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/RewardBrackets.h"
 #include "Classes/Components/Guild/TwinTabs.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
 #include "engine/draw/Sprite.h"
@@ -60,7 +61,7 @@ void fillRows(const std::vector<Node*>& nodes, const Value& rows, std::string_vi
               std::string (*rangeText)(int64_t min, int64_t max)) {
     for (int i = 0; i < std::min<int>(rows.size(), static_cast<int>(nodes.size())); ++i) {
         const Value& row = rows[i];
-        Layouts::part<TextWidget>(nodes[i], "RangeText")->setText(rangeText(row["Min"].toInt(), row["Max"].toInt()));
+        showText(nodes[i], "RangeText", rangeText(row["Min"].toInt(), row["Max"].toInt()));
         showAmount(Layouts::part<TextWidget>(nodes[i], "ValueText"), row["Value"].toInt());
         if (!icon.empty()) Layouts::part<Sprite>(nodes[i], "IconSprite")->setFrame(GetPicture(icon));
     }
@@ -95,17 +96,14 @@ bool CGuildWarRewardPopupLayer::initWithViewType(EViewType viewType) {
     const Ranking& ranking = *std::ranges::find(rankings, viewType, &Ranking::viewType);
     addFrame("GuildRankingBackgroundLayer", localizable(ranking.titleKey));
 
-    Node* root = getRootNode();
     const TwinTabs tabs{{{"GuildRewardButton", "TitleText", addTableOf(ranking.tabs[0], this)},
                          {"IndividualRewardButton", "TitleText", addTableOf(ranking.tabs[1], this)}}};
-    auto titleOf = [&](int tab) {
-        return Layouts::part<TextWidget>(Layouts::part<Button>(root, tabs[tab].button), tabs[tab].title);
-    };
+    auto titleOf = [&](int tab) { return Layouts::part<TextWidget>(part<Button>(tabs[tab].button), tabs[tab].title); };
     for (int tab : {0, 1})
         if (std::string_view key = ranking.tabs[tab].titleKey; !key.empty()) titleOf(tab)->setText(localizable(key));
     // The crevice's one table is the player's own.
     if (viewType == TimeCrevice) titleOf(0)->setText(titleOf(1)->text());
-    bindTwinTabs(root, tabs, {.open = 483.5f, .closed = 491});
+    bindTwinTabs(getRootNode(), tabs, {.open = 483.5f, .closed = 491});
     return true;
 }
 

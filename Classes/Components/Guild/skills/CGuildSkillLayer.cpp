@@ -7,6 +7,7 @@
 #include "Classes/Components/Guild/skills/CSkillBuyAlertLayer.h"
 #include "Classes/Components/Guild/skills/GuildSkills.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -72,8 +73,7 @@ void CGuildSkillLayer::updateState() {
     for (CGuildSkillWidget* row : rows_) {
         row->updateState();
         int level = CGuildDataManager::getInstance()->getGuildSkillLevel(row->skillType());
-        Layouts::part<TextWidget>(root_, formatted("SkillInfoText_%02d", ++number))
-            ->setText(skillBonusText(row->skillType(), level));
+        showText(root_, formatted("SkillInfoText_%02d", ++number), skillBonusText(row->skillType(), level));
     }
 }
 

@@ -4,11 +4,11 @@
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
 #include "Classes/Components/Guild/skills/GuildSkills.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -24,25 +24,23 @@ CSkillBuyAlertLayer* CSkillBuyAlertLayer::show(int skillType, int level) {
 bool CSkillBuyAlertLayer::initWithSkill(int skillType, int level) {
     if (!initWithLayout("SkillBuyAlertLayer")) return false;
     addFrame("SkillBuyAlertBackgroundLayer", localizable("GuildShop_004"));
-    Node* root = getRootNode();
-    bindButton(root, "CashButton", {this, [this] { answer(cashCallback); }});
-    bindButton(root, "ScoreButton", {this, [this] { answer(scoreCallback); }});
-    Layouts::part<TextWidget>(root, "ContentText")->setText(skillBonusText(skillType, level));
-    Layouts::part<Sprite>(root, "IconSprite")->setFrame(GetPicture(skillIcon(skillType)));
+    bindButton(this, "CashButton", {this, [this] { answer(cashCallback); }});
+    bindButton(this, "ScoreButton", {this, [this] { answer(scoreCallback); }});
+    showText(this, "ContentText", skillBonusText(skillType, level));
+    part<Sprite>("IconSprite")->setFrame(GetPicture(skillIcon(skillType)));
     showPrices(skillType);
     return true;
 }
 
 void CSkillBuyAlertLayer::showPrices(int skillType) {
-    Node* root = getRootNode();
     auto [cash, score] = CGuildDataManager::getInstance()->getGuildSkillNeedPrice(skillType);
-    auto* cashText = Layouts::part<TextWidget>(root, "CashPriceText");
+    auto* cashText = part<TextWidget>("CashPriceText");
     showPrice(cashText, cash);
     if (cash < 1 || game().GetCash() < cash) cashText->label()->setTextColor({255, 0, 0});
 
     const CGuildData* guild = game().GetPlayerGuildData();
-    showPrice(Layouts::part<TextWidget>(root, "ScorePriceText"), score);
-    setButtonActive(Layouts::part<Button>(root, "ScoreButton"), score >= 1 && guild && guild->score >= score);
+    showPrice(part<TextWidget>("ScorePriceText"), score);
+    setButtonActive(part<Button>("ScoreButton"), score >= 1 && guild && guild->score >= score);
 }
 
 void CSkillBuyAlertLayer::answer(const Callback<void()>& callback) {

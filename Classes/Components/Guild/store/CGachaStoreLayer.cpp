@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -36,8 +37,8 @@ public:
         : StoreGood("GachaItemNode", draw, formatted("BuyStoreDraw%d", number)) {
         Size left = Layouts::part<Node>(root(), "BackgroundSprite_01")->contentSize();
         setContentSize({left.width + Layouts::part<Node>(root(), "BackgroundSprite_02")->width(), left.height});
-        Layouts::part<TextWidget>(root(), "NameText")->setText(storeText(draw["Name"], " "));
-        Layouts::part<TextWidget>(root(), "ContentText")->setText(storeText(draw["Contents"], "\n"));
+        showText(root(), "NameText", storeText(draw["Name"], " "));
+        showText(root(), "ContentText", storeText(draw["Contents"], "\n"));
         showPicture(number);
     }
 

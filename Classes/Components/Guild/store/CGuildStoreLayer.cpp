@@ -1,11 +1,11 @@
 #include "Classes/Components/Guild/store/CGuildStoreLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/TwinTabs.h"
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/store/CGachaStoreLayer.h"
 #include "Classes/Components/Guild/store/CSkillStoreLayer.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -24,10 +24,9 @@ void showRunningSkill(Node* panel, const CGuildStoreSkillData* running) {
     const Value& skill = tables().getGuildStoreSkillInfo(running->skillType);
     TimeSpan left = game().GetDeltaGameTime(running->expireTime);
     Layouts::part<Sprite>(panel, "IconSprite")->setFrame(GetPicture(storeSkillIcon(running->skillType)));
-    Layouts::part<TextWidget>(panel, "ContentText")
-        ->setText(formatted("%s %d%%", storeText(skill["Name"], " "), skill["Value"].toInt()));
-    Layouts::part<TextWidget>(panel, "TimeText")
-        ->setText(formatted("%02d:%02d:%02d", std::abs(left.hours), std::abs(left.minutes), std::abs(left.seconds)));
+    showText(panel, "ContentText", formatted("%s %d%%", storeText(skill["Name"], " "), skill["Value"].toInt()));
+    showText(panel, "TimeText",
+             formatted("%02d:%02d:%02d", std::abs(left.hours), std::abs(left.minutes), std::abs(left.seconds)));
 }
 
 }  // namespace

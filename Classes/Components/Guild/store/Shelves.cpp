@@ -1,6 +1,7 @@
 #include "Classes/Components/Guild/store/Shelves.h"
 
 #include "Classes/Components/Guild/GuildLooks.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/records/CUserPointData.h"

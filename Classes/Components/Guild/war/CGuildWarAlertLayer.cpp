@@ -3,11 +3,11 @@
 #include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
 using namespace Office;
@@ -25,9 +25,8 @@ bool CGuildWarAlertLayer::initWithPrice(int price) {
     if (!initWithLayout("GuildWarAlertLayer")) return false;
     price_ = price;
     addFrame("GuildJoinAlertBackgroundLayer", localizable("CEntrustAlertPopupLayer_002"));
-    Node* root = getRootNode();
-    Layouts::part<Button>(root, "OKButton")->setClickHandler({this, &CGuildWarAlertLayer::didTouchOKButton});
-    showPrice(Layouts::part<TextWidget>(root, "PriceText"), price);
+    part<Button>("OKButton")->setClickHandler({this, &CGuildWarAlertLayer::didTouchOKButton});
+    showPrice(part<TextWidget>("PriceText"), price);
     drawMessage();
     return true;
 }
@@ -35,13 +34,13 @@ bool CGuildWarAlertLayer::initWithPrice(int price) {
 void CGuildWarAlertLayer::drawMessage() {
     std::string message =
         localizable("CGuildWarReadyLayer_005") + "\n" + formatted(localizable("CGuildWarReadyLayer_004"), price_);
-    Vec2 place = Layouts::part<TextWidget>(getRootNode(), "ContentText")->position() + Vec2{5, 25};
+    Vec2 place = part<TextWidget>("ContentText")->position() + Vec2{5, 25};
     putMessage(this, place, message, 35, {680, 255});
 }
 
 void CGuildWarAlertLayer::onEnter() {
     GuildPopup::onEnter();
-    setButtonActive(Layouts::part<Button>(getRootNode(), "OKButton"), game().GetCash() >= price_);
+    setButtonActive(part<Button>("OKButton"), game().GetCash() >= price_);
 }
 
 void CGuildWarAlertLayer::didTouchOKButton() {

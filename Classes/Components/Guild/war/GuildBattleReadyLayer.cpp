@@ -6,6 +6,7 @@
 #include "Classes/Components/Guild/ranking/RankingTable.h"
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/teams/CAttackManagerNode.h"
@@ -74,7 +75,7 @@ void GuildBattleReadyLayer::removeArmyEditView() {
 // ---- The start
 
 void GuildBattleReadyLayer::showStartsLeft(int left, int most) {
-    Layouts::part<TextWidget>(root_, "TimesText")->setText(formatted("%d/%d", std::max(left, 0), most));
+    showText(root_, "TimesText", formatted("%d/%d", std::max(left, 0), most));
 }
 
 void GuildBattleReadyLayer::startWithMercenary() {

@@ -5,6 +5,7 @@
 #include "Classes/Components/Guild/RewardBrackets.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/skeleton/Skeleton.h"
@@ -94,7 +95,7 @@ void GuildDailyDungeonReadyInfoNode::showUserStanding(const Standing& standing) 
 void GuildDailyDungeonReadyInfoNode::showStanding(std::string_view scoreText, std::string_view percentText,
                                                   const Standing& standing) {
     showNumber(root_, scoreText, standing.score);
-    Layouts::part<TextWidget>(root_, percentText)->setText(standingText(standing.rank, standing.rankedCount));
+    showText(root_, percentText, standingText(standing.rank, standing.rankedCount));
 }
 
 void GuildDailyDungeonReadyInfoNode::setRewardWaiting(bool isWaiting) {
@@ -130,7 +131,5 @@ void GuildDailyDungeonReadyInfoNode::showTimeUntilStart() {
     // The minute that has begun doesn't count.
     _GAME_TIME now = game().GetGameTime();
     int minutes = (*startMinuteOfDay_ - (now.hour * 60 + now.minute + 1) + minutesPerDay) % minutesPerDay;
-    auto* description = Layouts::part<TextWidget>(root_, "TextDescription");
-    description->setText(formatted(descriptionTemplate_, minutes / 60, minutes % 60));
-    description->setVisible(true);
+    showText(root_, "TextDescription", formatted(descriptionTemplate_, minutes / 60, minutes % 60))->setVisible(true);
 }

@@ -1,10 +1,10 @@
 #include "Classes/Components/Guild/war/GuildDailyDungeonStageNode.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -34,20 +34,17 @@ void GuildDailyDungeonStageNode::setStatus(Status status) {
     if (std::exchange(status_, status) != status) drawLayout();
 }
 
-void GuildDailyDungeonStageNode::setRemainTime(std::string_view text) {
-    Layouts::part<TextWidget>(root_, "TextTime")->setText(text);
-}
+void GuildDailyDungeonStageNode::setRemainTime(std::string_view text) { showText(root_, "TextTime", text); }
 
 void GuildDailyDungeonStageNode::drawLayout() {
     removeAllChildren();
-    root_ = GuildLayer::addLayout(
-        this, status_ == Status::Open ? "GuildDailyDungeonOnStageNode" : "GuildDailyDungeonOffStageNode");
+    root_ = addLayout(this, status_ == Status::Open ? "GuildDailyDungeonOnStageNode" : "GuildDailyDungeonOffStageNode");
     setFlipX(getStageData(stageNumber_)["Flip"].toInt() != 0);
     drawBossIcon();
     if (status_ != Status::Open) return;
     drawBossTexts();
-    GuildLayer::bindButton(root_, "ButtonEnter", {this, [this] { selectCallback(); }});
-    GuildLayer::bindButton(root_, "ButtonViewInfo", {this, &GuildDailyDungeonStageNode::toggleBubble});
+    bindButton(root_, "ButtonEnter", {this, [this] { selectCallback(); }});
+    bindButton(root_, "ButtonViewInfo", {this, &GuildDailyDungeonStageNode::toggleBubble});
 }
 
 void GuildDailyDungeonStageNode::setFlipX(bool isFlipped) {
@@ -70,8 +67,8 @@ void GuildDailyDungeonStageNode::drawBossIcon() {
 void GuildDailyDungeonStageNode::drawBossTexts() {
     constexpr TextStyle contentsStyle{.size = 18, .color = {197, 149, 97}};
     const Value& boss = tables().getArmyData(getStageBossID(stageNumber_));
-    Layouts::part<TextWidget>(root_, "TextTitle")->setText(localizable(boss["Name2"][0].text()));
-    Layouts::part<TextWidget>(root_, "TextName")->setText(localizable(boss["Name"][0].text()));
+    showText(root_, "TextTitle", localizable(boss["Name2"][0].text()));
+    showText(root_, "TextName", localizable(boss["Name"][0].text()));
     Node* bubble = Layouts::part<Node>(root_, "ImageInfoBG");
     _putStrRect(bubble, center, center, localizable(boss["Contents"].text()), contentsStyle,
                 {253, bubble->height() - 16});

@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Popup/attendance/CAttendanceRewardNode.h"
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -10,8 +11,6 @@
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Widgets.h"
 
 namespace RewardLayer {
 
@@ -28,24 +27,17 @@ CAttendanceRewardPopupLayer::~CAttendanceRewardPopupLayer() = default;
 bool CAttendanceRewardPopupLayer::init(AcceptToday accept, ViewState view) {
     accept_ = accept;
     view_ = view;
-    if (!CPopupLayer::init()) return false;
-    Layouts::part<Button>(getRootNode(), "CloseButton")->setClickHandler({this, &Calendar::close});
-    if (view != ViewState::Normal) {
-        const char* title =
-            view == ViewState::NewUser ? "AttendanceRewardPopupLayer_002" : "AttendanceRewardPopupLayer_003";
-        Layouts::part<TextWidget>(getRootNode(), "TitleText")->setText(localizable(title));
-    }
+    bool isNormal = view == ViewState::Normal;
+    if (!initWithLayout(isNormal ? "AttendanceRewardPopupLayer" : "NewAttendanceRewardPopupLayer")) return false;
+    setName("AttendencePopup");
+    if (!isNormal)
+        showText(this, "TitleText",
+                 localizable(view == ViewState::NewUser ? "AttendanceRewardPopupLayer_002"
+                                                        : "AttendanceRewardPopupLayer_003"));
     return true;
 }
 
-RefPtr<Node> CAttendanceRewardPopupLayer::createRootNode() const {
-    return Layouts::load(view_ == ViewState::Normal ? "AttendanceRewardPopupLayer" : "NewAttendanceRewardPopupLayer");
-}
-
-void CAttendanceRewardPopupLayer::show(Node* parent) {
-    setName("AttendencePopup");
-    CPopupLayer::show(parent, 100'000, BackCode::Attendance);
-}
+void CAttendanceRewardPopupLayer::show(Node* parent) { CPopupLayer::show(parent, 100'000, BackCode::Attendance); }
 
 void CAttendanceRewardPopupLayer::showToday(Node* parent) {
     create(AcceptToday::Yes, ViewState::Normal)->show(parent);
@@ -84,7 +76,7 @@ void CAttendanceRewardPopupLayer::updateState() {
 
 Vec2 CAttendanceRewardPopupLayer::placeOfDay(int day) const {
     constexpr int week = 7;
-    auto placeOf = [this](std::string_view name) { return Layouts::part<Node>(getRootNode(), name)->position(); };
+    auto placeOf = [this](std::string_view name) { return part(name)->position(); };
     if (view_ != ViewState::Normal) return placeOf(formatted("RewardNode_%02d", day));
     Vec2 first = placeOf("BasePositionNode");
     return first + Vec2{(placeOf("RightPositionNode").x - first.x) * static_cast<float>((day - 1) % week),

@@ -27,10 +27,10 @@ public:
     void setCloseCallback(Callback<void()> callback) { closeCallback_ = std::move(callback); }
 
     void onEnter() override;
+    void didTouchCancelButton() override { close(); }  // which can be heard however it closes
 
 private:
     bool init(AcceptToday accept, ViewState view);
-    RefPtr<Node> createRootNode() const override;
     void updateState();
     Vec2 placeOfDay(int day) const;
     void didReceiveAcceptCallback();

@@ -48,7 +48,7 @@ bool CCustomizeLayer::initWithItem(CEquipItem* item, CArmyData* army) {
     armyData_ = army;
     auto isPresent = [](const _stItem_option& option) { return option.optionType > 0; };
     if (!item || std::ranges::none_of(item->options, isPresent) || tier().empty()) return false;
-    if (!initWithLayout("CustomizeLayer", BackCode::Customising)) return false;
+    if (!initWithLayout("CustomizeLayer")) return false;
 
     std::vector<Node*> nodes = Layouts::parts<Node>(getRootNode(), "OptionNode");
     for (const _stItem_option& option : item->options) {
@@ -169,5 +169,5 @@ void Office::openCustomize(Node* popup, CEquipItem* item, CArmyData* army, Callb
     auto customising = WeaponLayer::CCustomizeLayer::create(item, army);
     if (!customising) return;
     customising->optionChanged = std::move(optionChanged);
-    popup->addChild(customising, OfficeZ::Popup);
+    customising->show(popup, OfficeZ::Popup, BackCode::Customising);
 }

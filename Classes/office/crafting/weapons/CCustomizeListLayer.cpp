@@ -1,6 +1,7 @@
 #include "Classes/office/crafting/weapons/CCustomizeListLayer.h"
 
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/OfficeIds.h"
 #include "Classes/office/crafting/CraftingOperations.h"
@@ -16,9 +17,9 @@ RefPtr<Node> makeRow(const Value& kind) {
     RefPtr<Node> row = Layouts::load("OptionDetailNode");
     if (!row) return Node::create();
     part<ImageView>(row, "IconSprite")->setPicture(iconOfOption(kind));
-    part<TextWidget>(row, "TitleText")->setText(kind["Title"].toText());
-    part<TextWidget>(row, "EffectText")->setText(kind["Effect"].toText());
-    part<TextWidget>(row, "DescriptionText")->setText(kind["Description"].toText());
+    showText(row, "TitleText", kind["Title"].toText());
+    showText(row, "EffectText", kind["Effect"].toText());
+    showText(row, "DescriptionText", kind["Description"].toText());
     return row;
 }
 
@@ -29,7 +30,7 @@ RefPtr<CCustomizeListLayer> CCustomizeListLayer::create() {
 }
 
 bool CCustomizeListLayer::initWithOptions() {
-    if (!initWithLayout("CustomizeListLayer", BackCode::CustomisingList)) return false;
+    if (!initWithLayout("CustomizeListLayer")) return false;
     std::multimap<int, Value> kinds;
     for (const auto& [key, kind] : tables().getWeaponOptionData().entries()) kinds.emplace(Value(key).toInt(), kind);
 
@@ -53,5 +54,6 @@ bool CCustomizeListLayer::initWithOptions() {
 }  // namespace WeaponLayer
 
 void Office::openCustomizeList(Node* popup) {
-    if (auto list = WeaponLayer::CCustomizeListLayer::create()) popup->addChild(list, OfficeZ::Popup);
+    if (auto list = WeaponLayer::CCustomizeListLayer::create())
+        list->show(popup, OfficeZ::Popup, BackCode::CustomisingList);
 }

@@ -1,6 +1,5 @@
 #include "Classes/office/crafting/weapons/CWeaponDetailLayer.h"
 
-#include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "engine/text/RichText.h"
@@ -12,7 +11,8 @@ RefPtr<CWeaponDetailLayer> CWeaponDetailLayer::create(const Value& weaponInfo) {
 }
 
 bool CWeaponDetailLayer::initWithWeapon(const Value& weaponInfo) {
-    if (!initWithLayout("WeaponDetailLayer", BackCode::WeaponDetail, "OKButton")) return false;
+    if (!initWithLayout("WeaponDetailLayer")) return false;
+    part<Button>("OKButton")->setClickHandler({this, &CWeaponDetailLayer::didTouchCancelButton});
     showRankMark(part("Node"), weaponInfo, 0.8f);
 
     // Only the Korean message begins with the rank.

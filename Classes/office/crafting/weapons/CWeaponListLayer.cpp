@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -26,8 +27,7 @@ void showWeapon(Node* card, const Value& weapon) {
     const RankLook& look = lookOfWeapon(weapon);
     bool isLegend = weapon["Rank"].toInt() == 2;
     const Value& item = tables().getItemData(weapon["ID"].toInt());
-    part<TextWidget>(card, "NameText")->setText(localizable(item["Name"].text()));
-    part<TextWidget>(card, "NameText")->label()->setTextColor(look.color);
+    showText(card, "NameText", localizable(item["Name"].text()))->label()->setTextColor(look.color);
     part<Sprite>(card, "LightSprite")->setVisible(!isLegend);
     part<Sprite>(card, "LightSprite")->setColor(look.color.rgb());
     part<Sprite>(card, "TitleSprite")->showFrame(look.titlePicture);
@@ -83,7 +83,7 @@ bool CWeaponListLayer::onTouchBegan(Touch& touch) {
 void CWeaponListLayer::didTouchWeaponButton(const Value& weapon) {
     game().PlayEffect(Effect::Button);
     if (auto making = CWeaponMakeLayer::create(weapon, heroId_))
-        office().addChild(making, OfficeTag::WeaponMaking, OfficeTag::WeaponMaking);
+        making->show(&office(), OfficeTag::WeaponMaking, BackCode::WeaponMaking);
 }
 
 void CWeaponListLayer::closeWeaponListLayer() {

@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/cards/CEquipItem.h"
@@ -56,7 +57,7 @@ CWeaponMakeEffectLayer::~CWeaponMakeEffectLayer() = default;
 // ---- The forge
 
 bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem* baseItem) {
-    if (!CPopupLayer::init() || !baseItem) return false;
+    if (!baseItem || !initWithDim(usualDim)) return false;
     weaponInfo_ = weaponInfo;
     baseItem_ = baseItem;
     if (const auto& items = game().equipItems; !items.empty()) madeItem_ = items.back();
@@ -86,8 +87,8 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
 
 void CWeaponMakeEffectLayer::fillWeaponCard(Node* card, std::string_view nameKey, std::string_view picture) {
     const WeaponLayer::RankLook& look = WeaponLayer::lookOfWeapon(weaponInfo_);
-    part<TextWidget>(card, "RankText")->setText(localizable(look.textKey));
-    part<TextWidget>(card, "NameText")->setText(localizable(nameKey));
+    showText(card, "RankText", localizable(look.textKey));
+    showText(card, "NameText", localizable(nameKey));
     part<Sprite>(card, "WeaponSprite")->setFrame(GetPicture(picture));
     part<ImageView>(card, "FrameImageView")->setPicture(rank().framePicture);
     for (const char* name : {"RankText", "NameText"}) part<Node>(card, name)->setColor(look.color.rgb());
@@ -98,10 +99,9 @@ void CWeaponMakeEffectLayer::fillResource(Node* node, const Value& resource) {
     int id = resource["IntegerID"].toInt(), needed = resource["Count"].toInt();
     int owned = game().GetResource(id);
     const Value& row = tables().getResourceData(id);
-    part<TextWidget>(node, "NameText")->setText(localizable(row["name"].text()));
-    part<TextWidget>(node, "PageText")->setText(formatted("/%d", owned));
-    TextWidget* count = part<TextWidget>(node, "CountText");
-    count->setText(formatted("%d", needed));
+    showText(node, "NameText", localizable(row["name"].text()));
+    showText(node, "PageText", formatted("/%d", owned));
+    TextWidget* count = showText(node, "CountText", formatted("%d", needed));
     if (owned < needed) count->setColor({255, 0, 0});
     part<Sprite>(node, "RankSprite")->showFrame(formatted("ui_resourceItem_grade%02d.png", row["grade"].toInt()));
     part<Button>(node, "IconButton")->setPictures(row["img"].text());
@@ -201,7 +201,7 @@ void CWeaponMakeEffectLayer::finishWeaponMakeEffect() {
 
 void CWeaponMakeEffectLayer::cleanup() {
     sheets_.unload();
-    CPopupLayer::cleanup();
+    Popup::cleanup();
 }
 
 }  // namespace EffectLayer

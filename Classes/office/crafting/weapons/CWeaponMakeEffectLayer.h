@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/common/drawing/BorrowedSheets.h"
-#include "Classes/common/popups/CPopupLayer.h"
+#include "Classes/common/popups/Popup.h"
 
 class CEquipItem;
 class Skeleton;
@@ -10,7 +10,7 @@ namespace EffectLayer {
 
 /// A weapon has been made: the materials drain into the base item, whose card bursts and leaves the weapon. OK ends it
 /// at any time; until then the back key is locked.
-class CWeaponMakeEffectLayer : public Utility::CPopupLayer {
+class CWeaponMakeEffectLayer : public Popup {
 public:
     /// With the weapon's row of the forge's table. Make it when the reply has come: the newest item is the weapon.
     static RefPtr<CWeaponMakeEffectLayer> create(const Value& weaponInfo, CEquipItem* baseItem);

@@ -2,6 +2,7 @@
 
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
@@ -50,7 +51,7 @@ CWeaponMakeLayer::~CWeaponMakeLayer() = default;
 
 bool CWeaponMakeLayer::initWithWeapon(const Value& weaponInfo, int heroId) {
     using Self = CWeaponMakeLayer;
-    if (!initWithLayout("WeaponMakeLayer", BackCode::WeaponMaking)) return false;
+    if (!initWithLayout("WeaponMakeLayer")) return false;
     weaponInfo_ = weaponInfo;
     part<Button>("BaseItemButton")->setClickHandler({this, &Self::didTouchWeaponButton});
     part<Button>("ListButton")->setClickHandler({this, &Self::didTouchListButton});
@@ -67,18 +68,16 @@ void CWeaponMakeLayer::drawFacts(int heroId) {
     const Value& item = tables().getItemData(weaponInfo_["ID"].toInt());
     const RankLook& look = lookOfWeapon(weaponInfo_);
     auto say = [this](std::string_view name, std::string_view key) {
-        auto* text = part<TextWidget>(name);
-        text->setText(localizable(key));
-        return text->label();
+        return showText(this, name, localizable(key))->label();
     };
     say("WeaponNameText", item["Name"].text())->setTextColor(look.color);
     say("RankText", look.textKey)->setTextColor(look.color);
     say("OwnerText", game().GetHeroInfo(heroId, 1).name);
     say("TypeText", typeKeys[item["Type"].toInt()]);
     say("DescriptionText", item["Contents"].text());
-    part<TextWidget>("AttackText")
-        ->setText(formatted("%s ~ %s", CommaNumber(weaponInfo_["ValueMin"].toInt()),
-                            CommaNumber(weaponInfo_["ValueMax"].toInt())));
+    showText(this, "AttackText",
+             formatted("%s ~ %s", CommaNumber(weaponInfo_["ValueMin"].toInt()),
+                       CommaNumber(weaponInfo_["ValueMax"].toInt())));
     part<Sprite>("LightSprite")->setColor(look.color.rgb());
     part<Sprite>("WeaponSprite")->setFrame(GetPicture(pictureOfWeapon(weaponInfo_)));
     showRankMark(part("WeaponIconNode"), weaponInfo_, 0.9f);
@@ -108,12 +107,12 @@ void CWeaponMakeLayer::updateState() {
 void CWeaponMakeLayer::didTouchWeaponButton() {
     if (baseItem_) return didTouchSelectButton();
     game().PlayEffect(Effect::Button);
-    if (auto detail = CWeaponDetailLayer::create(weaponInfo_)) addChild(detail, childZ);
+    if (auto detail = CWeaponDetailLayer::create(weaponInfo_)) detail->show(this, childZ, BackCode::WeaponDetail);
 }
 
 void CWeaponMakeLayer::didTouchListButton() {
     game().PlayEffect(Effect::Button);
-    if (auto list = CCustomizeListLayer::create()) addChild(list, childZ);
+    if (auto list = CCustomizeListLayer::create()) list->show(this, childZ, BackCode::CustomisingList);
 }
 
 void CWeaponMakeLayer::didTouchSelectButton() {

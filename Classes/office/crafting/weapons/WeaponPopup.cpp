@@ -1,8 +1,7 @@
 #include "Classes/office/crafting/weapons/WeaponPopup.h"
 
-#include "Classes/app/BackManager.h"
+#include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -56,10 +55,10 @@ void showRankMark(Node* icon, const Value& weapon, float scale) {
 void showCost(Node* icon, const ResourceAmount& cost) {
     using Layouts::part;
     const Value& item = tables().getResourceData(cost.id);
-    part<TextWidget>(icon, "NameText")->setText(localizable(item["name"].text()));
+    showText(icon, "NameText", localizable(item["name"].text()));
     part<Sprite>(icon, "RankSprite")->showFrame(formatted("ui_resourceItem_grade%02d.png", item["grade"].toInt()));
     part<Button>(icon, "IconButton")->setPictures(item["img"].text());
-    part<TextWidget>(icon, "PageText")->setText(CommaNumber(cost.count, "/"));
+    showText(icon, "PageText", CommaNumber(cost.count, "/"));
     showAmount(part<TextWidget>(icon, "CountText"), game().GetResource(cost.id), cost.isOwned());
 }
 
@@ -85,18 +84,8 @@ std::string iconOfOption(const Value& kind) {
 
 // ---- The pop-up
 
-bool WeaponPopup::initWithLayout(std::string_view layout, BackCode code, std::string_view closeButton) {
+WeaponPopup::WeaponPopup() {
     for (const char* sheet : {"ResourceUI.plist", "WeaponLayer_Texture_01.plist"}) addPlistCache(sheet);
-    layout_ = layout;
-    if (!init()) return false;
-    part<Button>(closeButton)->setClickHandler({this, &WeaponPopup::didTouchCancelButton});
-    backKey().pushPopup(this, code);
-    return true;
-}
-
-void WeaponPopup::didTouchCancelButton() {
-    game().PlayEffect(Effect::Close);
-    close();
 }
 
 }  // namespace WeaponLayer

@@ -2,10 +2,7 @@
 
 #include "Classes/common/popups/CPopupLayer.h"
 #include "Classes/office/crafting/CraftingRules.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
-
-enum class BackCode : int;
 
 // What the screens about a hero's own weapons and about options share.
 
@@ -32,23 +29,10 @@ bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback
 const Value& optionKindOf(int type);
 std::string iconOfOption(const Value& kind);
 
-/// A pop-up from a layout, with a code for the back key.
+/// A pop-up with pictures from the weapons' sheets.
 class WeaponPopup : public Utility::CPopupLayer {
-public:
-    void didTouchCancelButton() override;
-
 protected:
-    bool initWithLayout(std::string_view layout, BackCode code, std::string_view closeButton = "CloseButton");
-
-    template <class T = Node>
-    T* part(std::string_view name) const {
-        return Layouts::part<T>(getRootNode(), name);
-    }
-
-private:
-    RefPtr<Node> createRootNode() const override { return Layouts::load(layout_); }
-
-    std::string layout_;
+    WeaponPopup();
 };
 
 }  // namespace WeaponLayer

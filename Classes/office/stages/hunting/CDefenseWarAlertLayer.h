@@ -16,8 +16,7 @@ public:
 
 private:
     bool initWithPrice(int price);
-    RefPtr<Node> createRootNode() const override;
-    void updateState(Node* frame, int price);
+    void showPrice(int price);
     void fitToLanguage(Node* frame);
 
     Callback<void()> okCallback_;
