@@ -90,8 +90,7 @@ void kelMorBattleScene::doReady() {
     doPlayMove();
     if (readyCamera_ == Camera::AtEnemyEnd) mapLayer->doMoveMapLayer({static_cast<float>(mapWidth), 0});
     if (readyStep_ == ReadyStep::StartEffect) {
-        drawSkeletonAction(hudLayer, removeNode, "game_start_effect", "animation", MidX, MidY + 90, Blend::normal(), 0,
-                           BattleZ::Effect);
+        drawSkeletonAction(hudLayer, {MidX, MidY + 90}, {"game_start_effect", "animation"});
         callAfter(1.5f, this, &kelMorBattleScene::WarStart);
         readyStep_ = ReadyStep::Starting;
     } else if (readyStep_ == ReadyStep::Countdown && (readyTimer_ -= frameStep) < 0) {

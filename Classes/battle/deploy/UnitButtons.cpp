@@ -94,7 +94,9 @@ RefPtr<Node> getMakeUnitButton(const _WAR_UNIT_INFO& card, CardFace look) {
     _putStr(face, 10, 20, formatted("Lv.%d", card.level), transcends ? levelStyle.colored({255, 130, 0}) : levelStyle);
     _putStr(face, 10, face->height() - 20, std::to_string(card.summonCost), costStyle);
     if (transcends)
-        drawSkeletonAction(face, {}, "effect_line", "animation", 522, -12, Blend::normal(), 0, 1, 1, 1, Loop::Yes);
+        drawSkeletonAction(
+            face, {522, -12},
+            {.figure = "effect_line", .animation = "animation", .loop = Loop::Yes, .z = 1, .tag = 1, .done = {}});
     return face;
 }
 
@@ -277,9 +279,13 @@ void UnitButtons::unitSlotChange() {
 void UnitButtons::drawArmyGuideArrow() {
     for (int index = 0; index < slotsOnAPage; ++index) {
         if (slots_[index].deckIndex < 0) continue;
-        Skeleton* arrow =
-            drawSkeletonAction(scene->hudLayer, {}, "tuto_arrow2", "animation", 102 + slotStep * index, 140,
-                               Blend::normal(), 0, BattleZ::Effect, guideArrowTag + index, 0.8f, Loop::Yes);
+        Skeleton* arrow = drawSkeletonAction(scene->hudLayer, {102.0f + slotStep * index, 140},
+                                             {.figure = "tuto_arrow2",
+                                              .animation = "animation",
+                                              .loop = Loop::Yes,
+                                              .tag = guideArrowTag + index,
+                                              .scale = 0.8f,
+                                              .done = {}});
         // It lies to the right of its card and has to point back at it.
         if (arrow) arrow->setSkew({0, 180});
     }

@@ -6,36 +6,18 @@
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
-namespace {
-
-Skeleton* draw(Node* parent, Callback<void(Node*)> done, Vec2 place, const FigureEffect& effect) {
-    Skeleton* figure =
-        drawSkeletonAction(parent, std::move(done), effect.figure, effect.animation, whole(place.x), whole(place.y),
-                           effect.blend, effect.seconds, effect.z, effect.tag, effect.scale, effect.loop);
-    if (!figure && parent && SkeletonData::exists(effect.figure))
-        reportMissing("animation", formatted("%s of %s", effect.animation, effect.figure));
-    return figure;
-}
-
-}  // namespace
-
-Skeleton* playEffect(Node* parent, Vec2 place, const FigureEffect& effect) {
-    return draw(parent, removeNode, place, effect);
-}
-
-Skeleton* playEffect(Node* parent, Vec2 place, Side side, const FigureEffect& effect) {
-    Skeleton* figure = playEffect(parent, place, effect);
+Skeleton* drawSkeletonAction(Node* parent, Vec2 place, Side side, const FigureEffect& effect) {
+    Skeleton* figure = drawSkeletonAction(parent, place, effect);
     faceRight(figure, side == Side::Player);
     return figure;
 }
 
 Skeleton* playAt(const CBattleUnit& unit, const FigureEffect& effect) {
-    return playEffect(unit.scene->fieldNode(), unit.position(), unit.side, effect);
+    return drawSkeletonAction(unit.scene->fieldNode(), unit.position(), unit.side, effect);
 }
 
 void loopThenEnd(Skeleton* effect, std::string_view loop, std::string_view end, float endAfter) {
@@ -51,7 +33,8 @@ void loopAddOn(CBattleUnit& unit, const FigureEffect& effect, Restart restart) {
         FigureEffect looping = effect;
         looping.loop = Loop::Yes;
         looping.tag = EffectTag::AddOn;
-        draw(unit.skeleton, {}, {center, 0}, looping);
+        looping.done = {};
+        drawSkeletonAction(unit.skeleton, {center, 0}, looping);
     } else if (restart == Restart::Always || addOn->playing() != effect.animation) {
         addOn->play(0, effect.animation, true);
     }

@@ -11,25 +11,8 @@ class CBattleUnit;
 class Sprite;
 class kelMorBattleScene;
 
-/// A figure that plays one animation and then removes itself. Figures are drawn looking to the left.
-///
-///     playAt(hero, {"HeroUnit02_noscreen", "sk01"});
-///     playEffect(&victim, {center, 35}, {.figure = "effect_debuff", .animation = "loop", .seconds = 3});
-struct FigureEffect {
-    std::string_view figure;
-    std::string_view animation;
-    Blend blend = Blend::normal();
-    float seconds = 0;  // 0: as long as the animation
-    Loop loop = Loop::No;
-    int z = BattleZ::Effect;
-    int tag = 0;
-    float scale = 1;
-};
-
-/// None when the pack lacks the figure or its animation.
-Skeleton* playEffect(Node* parent, Vec2 place, const FigureEffect& effect);
-/// The same, looking where this side looks.
-Skeleton* playEffect(Node* parent, Vec2 place, Side side, const FigureEffect& effect);
+/// Looking where this side looks; figures are drawn looking to the left.
+Skeleton* drawSkeletonAction(Node* parent, Vec2 place, Side side, const FigureEffect& effect);
 /// On the field where the unit stands, looking where its side looks.
 Skeleton* playAt(const CBattleUnit& unit, const FigureEffect& effect);
 /// Lets an effect go on with a loop, and end with a third animation after so many seconds from its start.

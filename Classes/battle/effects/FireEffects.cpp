@@ -26,23 +26,23 @@ void drawTornado(Node* field, const CFireDat& fire) {
 }
 
 void drawHealAura(Node* field, const CFireDat& fire) {
-    playEffect(field, fire.pos, fire.side,
-               {.figure = "HeroUnit07_super_loop",
-                .animation = "super_loop",
-                .seconds = fire.duration,
-                .loop = Loop::Yes,
-                .tag = EffectTag::ofSide(EffectTag::HeroAura, fire.side)});
+    drawSkeletonAction(field, fire.pos, fire.side,
+                       {.figure = "HeroUnit07_super_loop",
+                        .animation = "super_loop",
+                        .seconds = fire.duration,
+                        .loop = Loop::Yes,
+                        .tag = EffectTag::ofSide(EffectTag::HeroAura, fire.side)});
 }
 
 Skeleton* drawSnare(Node* field, const CFireDat& fire) {
     // It outlasts its fire, which counts played time alone and removes it.
     constexpr float forEver = 99999;
-    Skeleton* trap = playEffect(field, fire.pos, fire.side,
-                                {.figure = "HeroUnit06_trap",
-                                 .animation = "start",
-                                 .seconds = forEver,
-                                 .z = BattleZ::Ground,
-                                 .tag = EffectTag::ofSide(EffectTag::Trap, fire.side)});
+    Skeleton* trap = drawSkeletonAction(field, fire.pos, fire.side,
+                                        {.figure = "HeroUnit06_trap",
+                                         .animation = "start",
+                                         .seconds = forEver,
+                                         .z = BattleZ::Ground,
+                                         .tag = EffectTag::ofSide(EffectTag::Trap, fire.side)});
     loopThenEnd(trap, "sk02_stand");
     return trap;
 }

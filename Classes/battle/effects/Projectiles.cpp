@@ -25,8 +25,8 @@ RefPtr<Node> pictureIfThere(const std::string& name) {
 RefPtr<Node> carry(const CBattleUnit& shooter, std::string_view figure, std::string_view animation, float scale = 1,
                    float y = 0) {
     RefPtr<Node> carrier = Node::create();
-    playEffect(carrier, {0, y}, shooter.side,
-               {.figure = figure, .animation = animation, .seconds = 5, .loop = Loop::Yes, .scale = scale});
+    drawSkeletonAction(carrier, {0, y}, shooter.side,
+                       {.figure = figure, .animation = animation, .seconds = 5, .loop = Loop::Yes, .scale = scale});
     return carrier;
 }
 
@@ -69,9 +69,9 @@ void drawShotHit(const CBattleUnit& shooter, Vec2 point) {
     int id = shooter.kind == UnitKind::Gate ? ArmyId::GateCatapult : shooter.id;
     CBattleUnit* target = shooter.target;
     if (armiesWithShotHit.has(id))
-        playEffect(shooter.parent(), point, shooter.side,
-                   {.figure = armyFigure(id, "hit"), .animation = "hit", .z = BattleZ::Front});
+        drawSkeletonAction(shooter.parent(), point, shooter.side,
+                           {.figure = armyFigure(id, "hit"), .animation = "hit", .z = BattleZ::Front});
     else if (id == armyWithSkillShotHit && shooter.variant == AnimationVariant::SkillShot && target && target->alive)
-        playEffect(target, {center, target->bodySize.height / 2},
-                   {.figure = armyFigure(id, "hit"), .animation = "hit_sk01", .z = BattleZ::Front});
+        drawSkeletonAction(target, {center, target->bodySize.height / 2},
+                           {.figure = armyFigure(id, "hit"), .animation = "hit_sk01", .z = BattleZ::Front});
 }

@@ -51,7 +51,7 @@ void drawSkull(const CBattleUnit& unit) {
         Size body = target->bodySize;
         place = target->position() + Vec2{body.width * static_cast<float>(-forwardOf(unit.side)), body.height} / 2;
     }
-    playEffect(unit.parent(), place, unit.side, {armyFigure(unit.id, "skull"), "effect"});
+    drawSkeletonAction(unit.parent(), place, unit.side, {armyFigure(unit.id, "skull"), "effect"});
 }
 
 }  // namespace
@@ -61,8 +61,8 @@ void drawArmyActionAttk(CBattleUnit& unit, std::string_view animation) {
     if (unit.id == armyWithSkull) return drawSkull(unit);
     if (armiesWithSecondLayer.has(unit.id)) drawSecondLayer(unit, animation);
     if (armiesThatStrikeFromAbove.has(unit.id) && unit.target && unit.target->alive)
-        playEffect(unit.target, {center, 0}, unit.side,
-                   {.figure = armyFigure(unit.id, "shoot"), .animation = "attk01", .z = BattleZ::Front});
+        drawSkeletonAction(unit.target, {center, 0}, unit.side,
+                           {.figure = armyFigure(unit.id, "shoot"), .animation = "attk01", .z = BattleZ::Front});
 }
 
 void drawNobleActionAttk(CBattleUnit& unit, std::string_view animation) {
@@ -118,8 +118,8 @@ Sprite* flashAhead(const CBattleUnit& unit, const Flash& flash, Vec2 reach, floa
 void drawStamp(const CBattleUnit& unit) {
     shakeMap(*unit.scene, {0, 25, 0.5f});
     game().PlayEffectGain(BattleSound::Quake, unit.soundGain);
-    playEffect(unit.scene->fieldNode(), unit.position(),
-               {.figure = "WarUnit001_hit", .animation = "hit", .z = BattleZ::Topmost});
+    drawSkeletonAction(unit.scene->fieldNode(), unit.position(),
+                       {.figure = "WarUnit001_hit", .animation = "hit", .z = BattleZ::Topmost});
 }
 
 void drawDoubleCut(const CBattleUnit& unit) {
@@ -177,9 +177,10 @@ void drawArmyActionEffect(CBattleUnit& unit) {
     CBattleUnit* target = unit.target;
     if (!target) return;
     if (armiesThatHitTheBody.has(unit.id))
-        playEffect(target, {center, target->bodySize.height / 2}, unit.side, {armyFigure(unit.id, "hit"), "hit"});
+        drawSkeletonAction(target, {center, target->bodySize.height / 2}, unit.side,
+                           {armyFigure(unit.id, "hit"), "hit"});
     else if (armiesThatHitTheGround.has(unit.id))
-        playEffect(unit.scene->fieldNode(), target->position(), unit.side, {armyFigure(unit.id, "hit"), "hit"});
+        drawSkeletonAction(unit.scene->fieldNode(), target->position(), unit.side, {armyFigure(unit.id, "hit"), "hit"});
 }
 
 void drawAuraRing(CBattleUnit& unit, int width) {
@@ -198,7 +199,8 @@ void drawNobleActionSkillEffect(CBattleUnit& unit, int skillNumber) {
     std::string animation = skillAnimation(skillNumber), secondLayer = armyFigure(unit.id, "noscreen");
 
     if (unit.id == 508 && skillNumber > 2) return;
-    if (unit.id == 508 && skillNumber == 2) playEffect(&unit, {center, center}, unit.side, {secondLayer, animation});
+    if (unit.id == 508 && skillNumber == 2)
+        drawSkeletonAction(&unit, {center, center}, unit.side, {secondLayer, animation});
     if (withFrontLayer.has(unit.id)) playAt(unit, {armyFigure(unit.id, "effect"), animation, Blend::additive()});
     if (withSecondLayer.has(unit.id)) playAt(unit, {secondLayer, animation});
     if (unit.id == 510 && skillNumber == 2) playAt(unit, {"WarUnit510_drone", animation});

@@ -75,8 +75,8 @@ void drawTotem(CBattleUnit& hero, int) {
     float seconds = hero.heroSkill->durationTime;
     auto draw = [&](std::string_view figure, const std::string& animation, Blend blend, int z) {
         Skeleton* layer =
-            playEffect(hero.scene->fieldNode(), {hero.position().x, Lane::middle}, hero.side,
-                       {.figure = figure, .animation = animation, .blend = blend, .seconds = seconds, .z = z});
+            drawSkeletonAction(hero.scene->fieldNode(), {hero.position().x, Lane::middle}, hero.side,
+                               {.figure = figure, .animation = animation, .blend = blend, .seconds = seconds, .z = z});
         loopThenEnd(layer, animation + "_loop", animation + "_end", seconds - 0.5f);
     };
     draw("HeroUnit01_totem", "sk02", Blend::normal(), BattleZ::Ground);
@@ -86,12 +86,12 @@ void drawTotem(CBattleUnit& hero, int) {
 
 /// The skill's fire carries it along with him.
 void drawAura(const CBattleUnit& hero, Side looksLike, float seconds) {
-    loopThenEnd(playEffect(hero.scene->fieldNode(), hero.position(), looksLike,
-                           {.figure = heroFigure(hero.id, "effect"),
-                            .animation = "sk02",
-                            .blend = Blend::additive(),
-                            .seconds = seconds,
-                            .tag = EffectTag::ofSide(EffectTag::HeroAura, hero.side)}),
+    loopThenEnd(drawSkeletonAction(hero.scene->fieldNode(), hero.position(), looksLike,
+                                   {.figure = heroFigure(hero.id, "effect"),
+                                    .animation = "sk02",
+                                    .blend = Blend::additive(),
+                                    .seconds = seconds,
+                                    .tag = EffectTag::ofSide(EffectTag::HeroAura, hero.side)}),
                 "sk02_loop");
 }
 
@@ -114,7 +114,8 @@ void drawFalconSkill(CBattleUnit& hero, int number) {
     if (number == 1)
         drawLayer(hero, "noscreen", animation);
     else
-        playEffect(&hero, {center, 0}, hero.side, {.figure = "HeroUnit06_noscreen", .animation = animation, .z = 1});
+        drawSkeletonAction(&hero, {center, 0}, hero.side,
+                           {.figure = "HeroUnit06_noscreen", .animation = animation, .z = 1});
 }
 
 struct SkillEffect {
@@ -159,7 +160,7 @@ void drawHeroSkillEffect(CBattleUnit& hero, int effectNumber) {
 namespace {
 
 void drawThunderbird(CBattleUnit& hero) {
-    playEffect(hero.scene->mapLayer, screenMiddle, {"HeroUnit01_super", "super", Blend::additive()});
+    drawSkeletonAction(hero.scene->mapLayer, screenMiddle, {"HeroUnit01_super", "super", Blend::additive()});
 }
 
 void drawBlossomStorm(CBattleUnit& hero) {
@@ -170,15 +171,15 @@ void drawBlossomStorm(CBattleUnit& hero) {
         drawSprite(hero.scene->mapLayer, petals, {.x = Width / 4, .y = Height, .z = BattleZ::Effect, .scale = 2.5f});
     }
     Vec2 eye = hero.position() + Vec2{static_cast<float>(skill.rangeValue / 2 * forwardOf(hero.side)), 0};
-    Skeleton* storm =
-        playEffect(hero.scene->fieldNode(), eye,
-                   {.figure = "HeroUnit03_noscreen", .animation = "super_start", .seconds = skill.durationTime + 2.5f});
+    Skeleton* storm = drawSkeletonAction(
+        hero.scene->fieldNode(), eye,
+        {.figure = "HeroUnit03_noscreen", .animation = "super_start", .seconds = skill.durationTime + 2.5f});
     loopThenEnd(storm, "super_loop", "super_end", skill.durationTime + 1.8f);
 }
 
 void drawAngel(CBattleUnit& hero) {
     for (const char* figure : {"HeroUnit04_effect", "HeroUnit04_angel"})
-        playEffect(hero.scene->mapLayer, screenMiddle, {figure, "super", Blend::additive()});
+        drawSkeletonAction(hero.scene->mapLayer, screenMiddle, {figure, "super", Blend::additive()});
 }
 
 /// The camera follows him up: the nearer a layer, the farther it sinks.
@@ -211,13 +212,13 @@ void drawLeapToTheSky(CBattleUnit& hero) {
 
     shakeMap(*hero.scene, {5, 5, 1, 2.9f});
     shakeMap(*hero.scene, {15, 15, 0.5f, 4.3f});
-    playEffect(map.fieldNode, {x, MidY}, hero.side, {"HeroUnit05_super", "super_up"});
-    playEffect(&map, screenMiddle, hero.side, {.figure = "HeroUnit05_super", .animation = "super", .z = 0});
-    playEffect(&map, screenMiddle, hero.side, {"HeroUnit05_super", "super_effect"});
+    drawSkeletonAction(map.fieldNode, {x, MidY}, hero.side, {"HeroUnit05_super", "super_up"});
+    drawSkeletonAction(&map, screenMiddle, hero.side, {.figure = "HeroUnit05_super", .animation = "super", .z = 0});
+    drawSkeletonAction(&map, screenMiddle, hero.side, {"HeroUnit05_super", "super_effect"});
 }
 
 void drawWildHunt(CBattleUnit& hero) {
-    playEffect(hero.scene->mapLayer, screenMiddle, hero.side, {"HeroUnit06_super", "super_intro"});
+    drawSkeletonAction(hero.scene->mapLayer, screenMiddle, hero.side, {"HeroUnit06_super", "super_intro"});
 }
 
 }  // namespace
@@ -247,23 +248,23 @@ void drawHeroSkillMark(const CBattleUnit& hero, CBattleUnit& target, float condi
     switch (hero.heroSkill->condition) {
         using enum HeroSkillKind;
         case Blessing:
-            playEffect(&target, {center, height / 2}, hero.side,
-                       {"HeroUnit04_effect", "super_buff", Blend::additive(), conditionSeconds, Loop::Yes});
+            drawSkeletonAction(&target, {center, height / 2}, hero.side,
+                               {"HeroUnit04_effect", "super_buff", Blend::additive(), conditionSeconds, Loop::Yes});
             return pulse(&target, hero.kind);
         case GodShield:
-            playEffect(&target, {center, 0},
-                       {.figure = "HeroUnit01_super_shield",
-                        .animation = "super",
-                        .blend = Blend::additive(),
-                        .seconds = conditionSeconds,
-                        .scale = figureSize(target).height / 128});
+            drawSkeletonAction(&target, {center, 0},
+                               {.figure = "HeroUnit01_super_shield",
+                                .animation = "super",
+                                .blend = Blend::additive(),
+                                .seconds = conditionSeconds,
+                                .scale = figureSize(target).height / 128});
             return;
         case Berserk:
             return game().PlayEffect(BattleSound::Berserk);
         case Mark:
             return drawMark(target, "HeroUnit07_sk02_debuff", "sk02_debuff", height, seconds);
         case PureDamage:
-            playEffect(&target, {center, height / 2}, {"HeroUnit08_hit", "sk01_hit"});
+            drawSkeletonAction(&target, {center, height / 2}, {"HeroUnit08_hit", "sk01_hit"});
             return;
         case EnchantBow:
             return wear(target, "_swords", "HeroUnit08_super", "super_effect");
@@ -298,5 +299,6 @@ void drawHeroActionEffect(CBattleUnit& hero, std::string_view animation) {
 
 void drawExtEffect(CBattleUnit& hero) {
     if (hero.target)
-        playEffect(hero.scene->fieldNode(), hero.target->position(), hero.side, {"HeroUnit01_hit_attk04", "animation"});
+        drawSkeletonAction(hero.scene->fieldNode(), hero.target->position(), hero.side,
+                           {"HeroUnit01_hit_attk04", "animation"});
 }

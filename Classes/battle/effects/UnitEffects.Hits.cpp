@@ -72,11 +72,11 @@ void drawHitEffect_Hero(CBattleUnit& victim, int heroId, int attackType) {
     using enum HeroHit::Look;
     if (hit->look == GlowsOnBody) point = victim.position() + Vec2{0, victim.bodySize.height / 2};
     bool backwards = hit->look == GlowsBackwards || hit->look == PlainBackwards;
-    playEffect(victim.scene->fieldNode(), point, backwards ? otherSide(victim.side) : Side::Enemy,
-               {.figure = heroFigure(heroId, hit->layer),
-                .animation = hit->animation,
-                .blend = hit->look == PlainBackwards ? Blend::normal() : Blend::additive(),
-                .z = victim.zOrder()});
+    drawSkeletonAction(victim.scene->fieldNode(), point, backwards ? otherSide(victim.side) : Side::Enemy,
+                       {.figure = heroFigure(heroId, hit->layer),
+                        .animation = hit->animation,
+                        .blend = hit->look == PlainBackwards ? Blend::normal() : Blend::additive(),
+                        .z = victim.zOrder()});
 }
 
 void drawHitEffect_Army(CBattleUnit& victim, int armyId) {
@@ -87,22 +87,22 @@ void drawHitEffect_Army(CBattleUnit& victim, int armyId) {
 
     if (!sharingOneHit.has(armyId)) return drawHitFlash(victim, point);
     if (!victim.alive) return;
-    playEffect(&victim, getRandPoint({victim.width(), victim.height()}, size), victim.side,
-               {.figure = armyFigure(ownerOfSharedHit, "hit"), .animation = "hit", .z = BattleZ::Front});
+    drawSkeletonAction(&victim, getRandPoint({victim.width(), victim.height()}, size), victim.side,
+                       {.figure = armyFigure(ownerOfSharedHit, "hit"), .animation = "hit", .z = BattleZ::Front});
 }
 
 void drawHitEffect_Noble(CBattleUnit& victim, int armyId) {
     Vec2 point = getRandPoint({}, whole(victim.bodySize.width)) + inwards(victim, victim.bodySize.width);
     bool glows = noblesWithGlowingHit.has(armyId);
     if (!glows && !noblesWithPlainHit.has(armyId)) return;
-    playEffect(&victim, point, otherSide(victim.side),
-               {.figure = armyFigure(armyId, "hit"),
-                .animation = "hit",
-                .blend = glows ? Blend::additive() : Blend::normal(),
-                .z = BattleZ::Topmost});
+    drawSkeletonAction(&victim, point, otherSide(victim.side),
+                       {.figure = armyFigure(armyId, "hit"),
+                        .animation = "hit",
+                        .blend = glows ? Blend::additive() : Blend::normal(),
+                        .z = BattleZ::Topmost});
 }
 
 void drawHitEffect_God(CBattleUnit& victim) {
-    playEffect(victim.scene->fieldNode(), getRandPoint(victim.position(), whole(victim.bodySize.width)),
-               {"HeroUnit01_super_hit", "animation", Blend::additive()});
+    drawSkeletonAction(victim.scene->fieldNode(), getRandPoint(victim.position(), whole(victim.bodySize.width)),
+                       {"HeroUnit01_super_hit", "animation", Blend::additive()});
 }

@@ -78,17 +78,17 @@ void setBrokenWall(CBattleUnit& gate) {
 // ---- Effects
 
 Skeleton* drawOnField(const CBattleUnit& unit, std::string_view figure, std::string_view animation, Blend blend) {
-    return drawSkeletonAction(unit.scene->fieldNode(), removeNode, figure, animation, whole(unit.position().x),
-                              whole(unit.position().y), blend, 0, BattleZ::Effect);
+    return drawSkeletonAction(unit.scene->fieldNode(), unit.position(),
+                              {.figure = figure, .animation = animation, .blend = blend});
 }
 
-void drawOnUnit(CBattleUnit& unit, std::string_view figure, std::string_view animation, int y) {
-    drawSkeletonAction(&unit, removeNode, figure, animation, center, y, Blend::normal(), 0, BattleZ::Effect);
+void drawOnUnit(CBattleUnit& unit, std::string_view figure, std::string_view animation, float y) {
+    drawSkeletonAction(&unit, {center, y}, {figure, animation});
 }
 
 void drawMark(CBattleUnit& unit, std::string_view figure, std::string_view animation, float y, float seconds) {
-    drawSkeletonAction(&unit, removeNode, figure, animation, center, whole(y), Blend::normal(), seconds,
-                       BattleZ::Effect, 0, 1, Loop::Yes);
+    drawSkeletonAction(&unit, {center, y},
+                       {.figure = figure, .animation = animation, .seconds = seconds, .loop = Loop::Yes});
 }
 
 void drawHealing(CBattleUnit& unit) {
@@ -112,8 +112,8 @@ void drawRage(CBattleUnit& unit, UnitKind caster) {
 }
 
 void drawTrap(CBattleUnit& unit, float seconds) {
-    Skeleton* trap = drawSkeletonAction(&unit, removeNode, "WarUnit511_effect_sk01", "sk01", center, center,
-                                        Blend::normal(), seconds, BattleZ::Effect);
+    Skeleton* trap = drawSkeletonAction(&unit, {center, center},
+                                        {.figure = "WarUnit511_effect_sk01", .animation = "sk01", .seconds = seconds});
     if (!trap) return;
     trap->queue(0, "sk01_loop", true);
     drawNextAction(trap, seconds - 0.5f, "sk01_end");

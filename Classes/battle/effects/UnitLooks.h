@@ -34,7 +34,7 @@ void setBrokenWall(CBattleUnit& gate);
 Skeleton* drawOnField(const CBattleUnit& unit, std::string_view figure, std::string_view animation,
                       Blend blend = Blend::normal());
 /// Once, and it goes along with the unit.
-void drawOnUnit(CBattleUnit& unit, std::string_view figure, std::string_view animation, int y);
+void drawOnUnit(CBattleUnit& unit, std::string_view figure, std::string_view animation, float y);
 /// The same again and again, for as long as a condition lasts.
 void drawMark(CBattleUnit& unit, std::string_view figure, std::string_view animation, float y, float seconds);
 void drawHealing(CBattleUnit& unit);

@@ -47,7 +47,7 @@ void playEffect(int sound) { game().PlayEffect(sound); }
 Vec2 at(int x, float y = Lane::middle) { return {static_cast<float>(x), y}; }
 
 void showOnScreen(Node* hudLayer, std::string_view figure, std::string_view animation) {
-    drawSkeletonAction(hudLayer, removeNode, figure, animation, center, center, Blend::normal(), 0, BattleZ::Effect);
+    drawSkeletonAction(hudLayer, {center, center}, {figure, animation});
 }
 
 }  // namespace
@@ -253,8 +253,9 @@ void BattleEvents::land() {
     bool isMine = unit.side == Side::Player;
     playEffect(BattleSound::HeroLands);
     unit.setVisible(true);
-    Skeleton* impact = drawSkeletonAction(scene->fieldNode(), removeNode, "effect_hero_appear", "hero_appear", whole(x),
-                                          Lane::middle, Blend::normal(), 0, BattleZ::Effect, 0, isMine ? 1 : 2);
+    Skeleton* impact =
+        drawSkeletonAction(scene->fieldNode(), {x, Lane::middle},
+                           {.figure = "effect_hero_appear", .animation = "hero_appear", .scale = isMine ? 1.0f : 2.0f});
     faceRight(impact, isMine);
     shake(10, 0.5f);
     unit.SetActions(ActionCode::Attack);

@@ -56,7 +56,8 @@ Node* drawLetterbox(Node* scene, float seconds, Letterbox look) {
 
 void drawGateCutIn(Node* layer, std::string_view figure) {
     Node* window = drawWindow(layer, "ui_gate_cutin_mask.png", {Width + 500, MidY + Height}, 2);
-    drawSkeletonAction(window, {}, figure, "cutin", 0, -Height / 4, Blend::normal(), 0, 0, 0, 0.5f);
+    drawSkeletonAction(window, {0, -Height / 4},
+                       {.figure = figure, .animation = "cutin", .z = 0, .scale = 0.5f, .done = {}});
     passThrough(window, act::moveTo(0.3f, {Width - 250, MidY}), 1.6f, {Width + 500, -(Height + MidY)});
 }
 
@@ -82,8 +83,9 @@ void drawHeroBand(Node* hudLayer, int heroId) {
     if (Skeleton* portrait = drawPortrait(window, heroId, 0, -150)) portrait->setScale(0.4f);
     window->setScale(1, 0);
     window->run(act::sequence({act::scaleTo(0.1f, 1), act::wait(1.5f), act::scaleTo(0.1f, 1, 0), act::removeSelf()}));
-    if (Skeleton* lines = drawSkeletonAction(hudLayer, {}, "hero_cut_in_effect", "loop", MidX, MidY, Blend::normal(), 0,
-                                             BattleZ::Effect, 0, 1, Loop::Yes))
+    if (Skeleton* lines =
+            drawSkeletonAction(hudLayer, {MidX, MidY},
+                               {.figure = "hero_cut_in_effect", .animation = "loop", .loop = Loop::Yes, .done = {}}))
         passThrough(lines, act::wait(0), 1.7f, {-MidX, 0});
 }
 
@@ -95,8 +97,8 @@ void drawDangerZone(Node* field, float x) {
 }
 
 void drawEntryLight(Node* field, float x) {
-    Skeleton* light = drawSkeletonAction(field, removeNode, "noblesse_effcet_ver07", "animation", whole(x), 205,
-                                         Blend::normal(), 3.5f, BattleZ::Effect);
+    Skeleton* light = drawSkeletonAction(
+        field, {x, 205}, {.figure = "noblesse_effcet_ver07", .animation = "animation", .seconds = 3.5f});
     if (!light) return;
     light->setSpeed(2);
     light->run(act::sequence({act::wait(1.6f), act::moveTo(0.1f, {x, MidY + 100})}));

@@ -141,8 +141,8 @@ void Placement::openPortal() {
     constexpr std::string_view name = "battle_portal";
     Node* field = scene->fieldNode();
     if (!field->childByName(name)) {
-        Skeleton* portal = drawSkeletonAction(field, {}, name, "stand", scene->mapWidth - 30, Lane::middle,
-                                              Blend::normal(), 0, BattleZ::Effect, 0, 1, Loop::Yes);
+        Skeleton* portal = drawSkeletonAction(field, at(scene->mapWidth - 30),
+                                              {.figure = name, .animation = "stand", .loop = Loop::Yes, .done = {}});
         if (portal) {
             portal->setName(name);
             portal->setSkin("01");

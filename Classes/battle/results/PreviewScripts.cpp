@@ -280,8 +280,8 @@ void defendTheGate(Battle& battle) {
 
 void sallyOut(Battle& battle) {
     float x = battle.enemyGate->position().x;
-    drawSkeletonAction(battle.fieldNode(), removeNode, "effect_hero_appear", "hero_appear", whole(x), Lane::middle,
-                       Blend::normal(), 0, BattleZ::Effect, 0, 2);
+    drawSkeletonAction(battle.fieldNode(), {x, Lane::middle},
+                       {.figure = "effect_hero_appear", .animation = "hero_appear", .scale = 2});
     battle.mapLayer->setWaveBG(10, 10, 0.5f);
     battle.events->throwBack(Side::Player, {.x = x, .reach = 800, .spread = 350, .distance = 600});
     for (int i = 0; i < 10; ++i) battle.placement->SetEnemyArmy(Random::below(6));

@@ -63,7 +63,8 @@ void fillLater(Node* panel, float delay, float fromX, std::function<void(Node*)>
 }
 
 void drawBanner(Node* layer, std::string_view figure) {
-    Skeleton* banner = drawSkeletonAction(layer, {}, figure, "result", MidX, MidY - 50, Blend::normal(), 0, 5);
+    Skeleton* banner =
+        drawSkeletonAction(layer, {MidX, MidY - 50}, {.figure = figure, .animation = "result", .z = 5, .done = {}});
     if (banner) banner->queue(0, "result_loop", true);
 }
 
@@ -220,7 +221,7 @@ void ResultScreen::drawExpGauge(Node* panel, float y) const {
     bar->run(act::sequence(
         {act::progressFromTo(0.7f, 0, 100), act::wait(0.8f), act::progressFromTo(0.5f, 0, game().getExpPercent())}));
     auto actionLevelup = [](Node* node) {
-        drawSkeletonAction(node, removeNode, "result_lv_up_effe", "animation", center, center, Blend::normal(), 0, 1);
+        drawSkeletonAction(node, {center, center}, {.figure = "result_lv_up_effe", .animation = "animation", .z = 1});
     };
     star->run(act::sequence({act::wait(0.5f), act::call(actionLevelup), act::wait(0.5f),
                              act::call(level, [level] { level->setText(std::to_string(game().GetLevel())); })}));

@@ -129,7 +129,7 @@ void swing(CBattleUnit& unit, std::function<void(CBattleUnit&)> eachBlow) {
 }
 
 void drawOnTarget(const CBattleUnit& unit, const FigureEffect& effect) {
-    if (unit.target) playEffect(unit.scene->fieldNode(), unit.target->position(), effect);
+    if (unit.target) drawSkeletonAction(unit.scene->fieldNode(), unit.target->position(), effect);
 }
 
 void rage(CBattleUnit& unit) {
@@ -169,7 +169,7 @@ void callMeteor(CBattleUnit& unit) {
 
 void blowUp(CBattleUnit& unit) {
     unit.collision_army_skills();
-    playEffect(unit.scene->fieldNode(), unit.position(), {"WarUnit450_hit", "hit"});
+    drawSkeletonAction(unit.scene->fieldNode(), unit.position(), {"WarUnit450_hit", "hit"});
     shakeMap(*unit.scene, {0, 10, 1, 0.1f});
     unit.pendingDamage = unit.hp;
     unit.setOpacity(0);

@@ -42,8 +42,8 @@ void guardWhileCutting(CBattleUnit& hero) {
 void strikeFromAfar(CBattleUnit& caster) {
     afterWindUp(caster, 1.5f, [](CBattleUnit& hero) {
         Vec2 ahead{static_cast<float>(hero.heroSkill->rangeValue / 2 * forwardOf(hero.side)), 0};
-        playEffect(hero.scene->fieldNode(), hero.position() + ahead,
-                   {.figure = "HeroUnit07_sk02_hit", .animation = "animation", .z = BattleZ::Ground});
+        drawSkeletonAction(hero.scene->fieldNode(), hero.position() + ahead,
+                           {.figure = "HeroUnit07_sk02_hit", .animation = "animation", .z = BattleZ::Ground});
         hero.collision_skills();
     });
 }

@@ -256,10 +256,7 @@ void CBattleUnit::setAniUnit() {
     setFlipY(side == Side::Player);
     faceRight(skeleton, side == Side::Player);
     variant = variantOf(id);
-    if (!hasExclusiveWeapon_) return;
-    std::string aura = formatted("WarUnit%03d_aura", id);
-    drawSkeletonAction(skeleton, {}, aura, "aura", center, 0, Blend::normal(), 0, -1, 0, 1, Loop::Yes);
-    drawSkeletonAction(skeleton, {}, aura, "aura", center, 0, Blend::additive(), 0, BattleZ::Effect, 0, 1, Loop::Yes);
+    if (hasExclusiveWeapon_) drawWeaponAura(skeleton, id);
 }
 
 void CBattleUnit::setAniHero() {

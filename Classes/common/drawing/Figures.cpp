@@ -46,22 +46,20 @@ Skeleton* drawSkeletonFile(Node* parent, std::string_view name, int x, int y, in
 
 void removeNode(Node* node) { node->removeFromParent(); }
 
-Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::string_view name,
-                             std::string_view animation, int x, int y, Blend blend, float seconds, int z, int tag,
-                             float scale, Loop loop) {
-    RefPtr<Skeleton> figure = parent ? game().getSkeleton(name) : nullptr;
+Skeleton* drawSkeletonAction(Node* parent, Vec2 place, const FigureEffect& effect) {
+    RefPtr<Skeleton> figure = parent ? game().getSkeleton(effect.figure) : nullptr;
     if (!figure) return nullptr;
-    bool plays = figure->play(0, animation, loop == Loop::Yes);
-    if (seconds <= 0) {
-        if (!plays) return nullptr;
-        seconds = figure->playingLength();
+    bool plays = figure->play(0, effect.animation, effect.loop == Loop::Yes);
+    if (!plays && effect.seconds <= 0) {
+        reportMissing("animation", formatted("%s of %s", effect.animation, effect.figure));
+        return nullptr;
     }
-    figure->setBlend(blend);
-    figure->setPosition(placeOn(parent, x, y));
-    figure->setScale(scale);
-    parent->addChild(figure, z, tag);
-    if (done) {
-        callAfter(seconds, figure, std::move(done));
+    figure->setBlend(effect.blend);
+    figure->setPosition(placeOn(parent, whole(place.x), whole(place.y)));
+    figure->setScale(effect.scale);
+    parent->addChild(figure, effect.z, effect.tag);
+    if (effect.done) {
+        callAfter(effect.seconds > 0 ? effect.seconds : figure->playingLength(), figure, effect.done);
         std::erase_if(game().effectNodes, [](Node* node) { return !node; });
         game().effectNodes.emplace_back(figure);
     }
@@ -142,6 +140,15 @@ bool setEquipItemView(const CEquipItem* item, Skeleton* hero, int heroId) {
     if (!item || !hero || heroId == 0 || item->location != 0) return false;
     showWeapon(hero, formatted("ID_%04d", item->itemId));
     return true;
+}
+
+void drawWeaponAura(Skeleton* army, int armyId) {
+    std::string name = formatted("WarUnit%03d_aura", armyId);
+    FigureEffect aura{.figure = name, .animation = "aura", .loop = Loop::Yes, .z = -1, .done = {}};
+    drawSkeletonAction(army, {center, 0}, aura);
+    aura.blend = Blend::additive();
+    aura.z = frontZ;
+    drawSkeletonAction(army, {center, 0}, aura);
 }
 
 // ---- Its slots

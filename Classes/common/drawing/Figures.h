@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/common/drawing/Place.h"
 #include "engine/base/Callback.h"
 #include "engine/draw/Renderer.h"
 
@@ -31,11 +32,21 @@ RefPtr<Skeleton> getSkeleton(std::string_view name);
 /// The usual end of an effect.
 void removeNode(Node* node);
 enum class Loop { No, Yes };
-/// An effect. `done` gets the figure after so many seconds, or after the length of the animation when they are 0, and
-/// decides what becomes of it; without it, nothing ends the figure.
-Skeleton* drawSkeletonAction(Node* parent, Callback<void(Node*)> done, std::string_view name,
-                             std::string_view animation, int x, int y, Blend blend = Blend::normal(), float seconds = 0,
-                             int z = 0, int tag = 0, float scale = 1, Loop loop = Loop::No);
+/// A figure that plays one animation and then removes itself.
+struct FigureEffect {
+    std::string_view figure;
+    std::string_view animation;
+    Blend blend = Blend::normal();
+    float seconds = 0;  // 0: as long as the animation
+    Loop loop = Loop::No;
+    int z = frontZ;
+    int tag = 0;
+    float scale = 1;
+    /// What becomes of it then; without it, the figure stays.
+    Callback<void(Node*)> done = removeNode;
+};
+///     drawSkeletonAction(&victim, {center, 35}, {.figure = "effect_debuff", .animation = "loop", .seconds = 3});
+Skeleton* drawSkeletonAction(Node* parent, Vec2 place, const FigureEffect& effect);
 /// Plays another animation once, after a delay.
 void drawNextAction(Node* figure, float delay, std::string_view animation);
 
@@ -54,6 +65,8 @@ void setArmySkin(Skeleton* army, int grade);
 void setEquipBaseItem(Skeleton* hero, int heroId);
 /// The weapon that he was given. False when the item is no weapon or anything is missing.
 bool setEquipItemView(const CEquipItem* item, Skeleton* hero, int heroId);
+/// What shines around an army with the weapon that was made for it alone.
+void drawWeaponAura(Skeleton* army, int armyId);
 
 // ---- Its slots. Nothing happens when the figure has no such slot.
 

@@ -181,15 +181,6 @@ void _drawArmyIcon(Node* slot, const CArmyData* army, const _AMRY_DATA_INFO& inf
 
 // ---- The large card
 
-/// A weapon made for this army alone shines around it.
-static void drawAura(Skeleton* unit, const CArmyData& army) {
-    const CEquipItem* weapon = army.wornItems[0];
-    if (!unit || !weapon || weapon->uniqueArmyId != army.armyId) return;
-    std::string aura = formatted("WarUnit%03d_aura", army.armyId);
-    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::normal(), 99, -1, 0, 1, Loop::Yes);
-    drawSkeletonAction(unit, {}, aura, "aura", center, 0, Blend::additive(), 99, frontZ, 0, 1, Loop::Yes);
-}
-
 Sprite* getCardIMG(Node* parent, const CArmyData* army) {
     if (!army) return nullptr;
     struct TextPlace {
@@ -211,7 +202,8 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
     if (Skeleton* unit = drawSkeleton(card, formatted("WarUnit%03d", army->armyId), center, 65, 0, 1)) {
         setArmySkin(unit, frame);
         unit->setScale(isNoble ? 1 : 1.5f);
-        drawAura(unit, *army);
+        const CEquipItem* weapon = army->wornItems[0];
+        if (weapon && weapon->uniqueArmyId == army->armyId) drawWeaponAura(unit, army->armyId);
     }
 
     drawSprite(card, formatted("ui_card_deco_%02d.png", frame), {.y = 5, .anchor = Anchor::bottom});

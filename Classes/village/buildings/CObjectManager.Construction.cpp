@@ -185,8 +185,8 @@ void CObjectManager::CompleteBuild(Completion how) {
     unschedule(ownTimer);
     showLevel(level_, ObjectState::Idle);
     if (how != Completion::Cancelled) {
-        drawSkeletonAction(this, unowned(removeNode), "sp_build_complete", "animation", center, center, Blend::normal(),
-                           0, aboveBuilding, 1);
+        drawSkeletonAction(this, {center, center},
+                           {.figure = "sp_build_complete", .animation = "animation", .z = aboveBuilding, .tag = 1});
         game().PlayEffect(completionSound);
     }
     QuestDataManager::getInstance()->setObjectLevel(objectId(), level_);

@@ -203,6 +203,10 @@ void CObjectManager::SetSaveAni(int step) {
 
 void CObjectManager::doActionSaveing() {
     auto fadeAway = [](Node* figure) { figure->run(act::sequence({act::fadeOut(0.3f), act::removeSelf()})); };
-    drawSkeletonAction(this, fadeAway, productOf(type().stores).fillEffect, "fill", center, 44, Blend::normal(), 0,
-                       aboveBuilding, 1);
+    drawSkeletonAction(this, {center, 44},
+                       {.figure = productOf(type().stores).fillEffect,
+                        .animation = "fill",
+                        .z = aboveBuilding,
+                        .tag = 1,
+                        .done = fadeAway});
 }

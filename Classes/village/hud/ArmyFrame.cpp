@@ -121,8 +121,7 @@ void ArmyFrame::doSlotOpenAction(int slot) {
     if (column < 0 || column >= columns) return;
     // On the frame, so that it outlasts a new drawing of the slots.
     Vec2 place = placeOf(column);
-    Skeleton* lock = drawSkeletonAction(frame_, removeNode, "sp_slot_lock", "animation", whole(place.x), whole(place.y),
-                                        Blend::normal(), 0, frontZ);
+    Skeleton* lock = drawSkeletonAction(frame_, place, {"sp_slot_lock", "animation"});
     if (lock) lock->setName("OpeningLock");
 }
 

@@ -229,8 +229,8 @@ void kelMorUILayer::openAttackBtn() {
         merchant->StartMove();
         merchant->SetTalk();
     }
-    drawSkeletonAction(battle, removeNode, "open_battlebtn", "animation", whole(battle->width() / 2 - 8), center,
-                       Blend::normal(), 0, frontZ, 1);
+    drawSkeletonAction(battle, {battle->width() / 2 - 8, center},
+                       {.figure = "open_battlebtn", .animation = "animation", .tag = 1});
 }
 
 void kelMorUILayer::drawGoogleBtn(Vec2 position) {

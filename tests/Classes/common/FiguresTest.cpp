@@ -47,7 +47,8 @@ TEST_F(FiguresTest, StandsMirroredWithItsFeetAtThePlace) {
 TEST_F(FiguresTest, AnEffectTellsWhenItIsDone) {
     Node* done = nullptr;
     auto tell = [&](Node* node) { done = node; };
-    Skeleton* knight = drawSkeletonAction(parent, unowned(tell), "knight", "attk", center, 0);
+    Skeleton* knight =
+        drawSkeletonAction(parent, {center, 0}, {.figure = "knight", .animation = "attk", .done = unowned(tell)});
     ASSERT_TRUE(knight);
     EXPECT_EQ(knight->skew(), Vec2());
     EXPECT_EQ(game->effectNodes.size(), 1);
@@ -56,11 +57,11 @@ TEST_F(FiguresTest, AnEffectTellsWhenItIsDone) {
     frames(2);
     EXPECT_EQ(done, knight);
 
-    drawSkeletonAction(parent, unowned(tell), "knight", "attk", 0, 0, Blend::additive(), 0.1f);
+    drawSkeletonAction(parent, {}, {.figure = "knight", .animation = "attk", .seconds = 0.1f, .done = unowned(tell)});
     done = nullptr;
     frames(7);
     EXPECT_TRUE(done);
-    EXPECT_FALSE(drawSkeletonAction(parent, unowned(tell), "knight", "dance", 0, 0)) << "it would never be done";
+    EXPECT_FALSE(drawSkeletonAction(parent, {}, {"knight", "dance"})) << "it would never be done";
 
     drawNextAction(knight, 0.5f, "stand");
     frames(20);

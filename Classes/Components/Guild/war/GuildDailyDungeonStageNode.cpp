@@ -61,7 +61,9 @@ void GuildDailyDungeonStageNode::drawBossIcon() {
     if (status_ == Status::Closed)
         icon->setColor({122, 122, 122});
     else
-        drawSkeletonAction(icon, {}, "effect_line", "animation", 514, -20, Blend::normal(), 0, 5005, 1, 1, Loop::Yes);
+        drawSkeletonAction(
+            icon, {514, -20},
+            {.figure = "effect_line", .animation = "animation", .loop = Loop::Yes, .z = 5005, .tag = 1, .done = {}});
 }
 
 void GuildDailyDungeonStageNode::drawBossTexts() {
