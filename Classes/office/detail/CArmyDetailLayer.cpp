@@ -31,7 +31,7 @@ namespace {
 
 // The tabs lie at 1 to 5, and a card's lights at 4.
 constexpr int cardZ = 5, buttonsZ = 7, blockerZ = 8, stripZ = 9;
-constexpr int screenTag = 427, firstSlotTag = 163, shownSlots = 3;
+constexpr int screenTag = 427, shownSlots = 3;
 constexpr int tabSound = 7, firstNobleVoice = 200;
 constexpr Color3 dimmed{150, 150, 150};
 
@@ -182,7 +182,7 @@ void CArmyDetailLayer::setInteractionEnable(bool enabled) {
     drawEquipSlots();
     for (int slot = 0; slot < shownSlots; ++slot)
         if (!enabled && army_->wornItems[slot])
-            SetAllChildrenColor(dimmed, equipStrip_->childByTag(firstSlotTag + slot));
+            SetAllChildrenColor(dimmed, equipStrip_->childByTag(firstBoxTag + slot));
     _enableButtons(equipStrip_, enabled);
     equipLayer_->setInteractionEnable(enabled);
     bottomBlocker_->setIgnoreInteraction(!enabled);
@@ -225,29 +225,19 @@ bool CArmyDetailLayer::onTouchBegan(Touch& touch) {
 
 void CArmyDetailLayer::drawEquipStrip() {
     Vec2 place = cardHolder_->position() + Vec2{0, cardHolder_->childByName("Card")->height() - 85};
-    equipStrip_ = drawPanel(this, "ui_hero_itembox_bg.png", {}, {344, 124}, place, stripZ);
+    equipStrip_ = drawWornStrip(this, place, shownSlots);
+    equipStrip_->setZOrder(stripZ);
     equipStrip_->setName("EquipSlotBG");
-    for (int slot = 0; slot < shownSlots; ++slot)
-        drawSprite(equipStrip_, itemBoxPicture, {.x = 66 + 106 * slot, .y = 60, .tag = firstSlotTag + slot});
-    drawSprite(equipStrip_, "ui_title_hero_useitem.png", {.y = equipStrip_->height()});
     drawEquipSlots();
 }
 
 void CArmyDetailLayer::drawEquipSlots() {
-    for (int slot = 0; slot < shownSlots; ++slot) {
-        Node* box = equipStrip_->childByTag(firstSlotTag + slot);
-        box->removeAllChildren();
-        box->setColor({});
-        CEquipItem* item = army_->wornItems[slot];
-        auto open = [this, slot] {
-            game().PlayEffect(Effect::Button);
-            openViewItemInfo(army_->wornItems[slot], ItemDetail::WithActions, army_);
-        };
-        if (item)
-            box =
-                SetButton(box, itemBoxPicture, {this, open}, {.name = formatted("WornItem%d", slot + 1), .tag = slot});
-        drawHeroSlot(box, slot, item);
-    }
+    auto open = [this](CEquipItem* item) {
+        game().PlayEffect(Effect::Button);
+        openViewItemInfo(item, ItemDetail::WithActions, army_);
+    };
+    SetAllChildrenColor({}, equipStrip_);
+    showWornItems(equipStrip_, wornItemsOf(*army_), "WornItem", {this, open});
 }
 
 void CArmyDetailLayer::closeItemPanel() { equipLayer_->removeBottomPopup(); }

@@ -12,9 +12,9 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/crafting/CraftingOperations.h"
+#include "Classes/office/crafting/weapons/WeaponPopup.h"
 #include "Classes/office/equipment/ItemRules.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/lists/CItemTableView.h"
@@ -163,19 +163,7 @@ void EquipItemDetailPopupLayer::updateEquipOptionState(int index) {
     row->setPosition(302, 352 - 45 * static_cast<float>(index));
     sheet_->addChild(row, 1, firstOptionTag + index);
 
-    const Value& kind = tables().getWeaponOptionData()[formatted("%03d", option->optionType)];
-    auto percent = static_cast<float>(option->minValue);
-    if (armyData_) percent *= tables().getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
-
-    auto* title = Layouts::part<TextWidget>(row, "OptionText");
-    auto* value = Layouts::part<TextWidget>(row, "ValueText");
-    Layouts::part<ImageView>(row, "IconSprite")
-        ->setPicture(formatted("Images/WeaponLayer/08_specialitem_character%02d.png", kind["OptionIconType"].toInt()));
-    title->setText(kind["Title"].toText());
-    value->setText(formatted("%.1f%%", percent));
-    if (option->minValue >= kind["MaxValue"].toInt())
-        for (TextWidget* best : {title, value}) best->label()->setTextColor({255, 255, 0});
-    if (armyData_) value->label()->setTextColor(armyGreen);
+    WeaponLayer::showOption(row, *option, option->minValue, armyData_);
 }
 
 void EquipItemDetailPopupLayer::drawOptionButtons() {

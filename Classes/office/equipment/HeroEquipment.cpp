@@ -11,7 +11,6 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemPanels.h"
-#include "Classes/office/equipment/ItemRules.h"
 #include "Classes/office/heroes/HeroFigure.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
@@ -22,7 +21,7 @@ namespace Office {
 
 namespace {
 
-constexpr int slotBoxTag = 162, firstSlotTag = 163, slotCount = std::tuple_size_v<WornItems>, slotChoiceSound = 17;
+constexpr int slotBoxTag = 162, slotCount = std::tuple_size_v<WornItems>, slotChoiceSound = 17;
 
 Node* slotBox() { return office().getBGLayer()->childByTag(slotBoxTag); }
 CHeroData* shownHero() { return game().getHeroDataWithHeroId(office().heroId); }
@@ -107,25 +106,12 @@ void openViewItemChoiceSlot(CEquipItem* accessory) {
 // ---- The slots
 
 void drawItemSlotBox() {
-    Node* box = drawPanel(office().getBGLayer(), "ui_hero_itembox_bg.png", {}, {450, 124}, {MidX - 380, MidY + 180}, 0,
-                          slotBoxTag);
-    for (int slot = 0; slot < slotCount; ++slot)
-        drawSprite(box, itemBoxPicture, {.x = 66 + 106 * slot, .y = 60, .tag = firstSlotTag + slot});
-    drawSprite(box, "ui_title_hero_useitem.png", {.y = box->height()});
+    drawWornStrip(office().getBGLayer(), {MidX - 380, MidY + 180}, slotCount)->setTag(slotBoxTag);
     drawItemSlot();
 }
 
 void drawItemSlot() {
-    if (!slotBox()) return;
-    WornItems worn = heroEquipSlots(office().heroId);
-    for (int slot = 0; slot < slotCount; ++slot) {
-        Node* box = slotBox()->childByTag(firstSlotTag + slot);
-        box->removeAllChildren();
-        if (RefPtr<CEquipItem> item = worn[slot])
-            box = SetButton(box, itemBoxPicture, {box, [item] { ButtonItemSlot(item); }},
-                            {.name = formatted("HeroSlot%d", slot + 1)});
-        drawHeroSlot(box, slot, worn[slot]);
-    }
+    if (slotBox()) showWornItems(slotBox(), heroEquipSlots(office().heroId), "HeroSlot", ButtonItemSlot);
 }
 
 void dimEquipItemSlot(SlotLook look) {

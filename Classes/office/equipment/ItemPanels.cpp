@@ -8,7 +8,6 @@
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
-#include "Classes/office/equipment/ItemRules.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -70,6 +69,25 @@ void drawHeroSlot(Node* box, int slot, const CEquipItem* item) {
                                              "CGameUtil_041"};
     if (item) return drawItemInBox(box, item);
     _putTextScale(box, center, center, localizable(captions[slot]), freeSlotStyle, box->width() - 12);
+}
+
+Node* drawWornStrip(Node* parent, Vec2 place, int slots) {
+    constexpr int step = 106;
+    Node* strip = drawPanel(parent, "ui_hero_itembox_bg.png", {}, {26.0f + step * slots, 124}, place);
+    for (int slot = 0; slot < slots; ++slot)
+        drawSprite(strip, itemBoxPicture, {.x = 66 + step * slot, .y = 60, .tag = firstBoxTag + slot});
+    drawSprite(strip, "ui_title_hero_useitem.png", {.y = strip->height()});
+    return strip;
+}
+
+void showWornItems(Node* strip, const WornItems& worn, std::string_view name, Callback<void(CEquipItem*)> open) {
+    for (int slot = 0; Node* box = strip->childByTag(firstBoxTag + slot); ++slot) {
+        box->removeAllChildren();
+        if (RefPtr<CEquipItem> item = worn[slot])
+            box = SetButton(box, itemBoxPicture, {box, [item, open] { open(item); }},
+                            {.name = formatted("%s%d", name, slot + 1)});
+        drawHeroSlot(box, slot, worn[slot]);
+    }
 }
 
 // ---- Contents

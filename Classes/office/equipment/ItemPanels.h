@@ -2,6 +2,7 @@
 
 #include "Classes/office/BottomPanel.h"
 #include "Classes/office/equipment/ItemListState.h"
+#include "Classes/office/equipment/ItemRules.h"
 
 // How the panels about items look. The hero manager and the army detail put them on frames of their own.
 
@@ -14,6 +15,11 @@ inline constexpr std::string_view itemBoxPicture = "ui_hero_itembox.png";
 void drawItemInBox(Node* box, const CEquipItem* item, Color3 glow = {});
 /// The same for one of a hero's slots, from 0. An empty one says what it is for.
 void drawHeroSlot(Node* box, int slot, const CEquipItem* item);
+inline constexpr int firstBoxTag = 163;
+/// A strip with a box for each of the first few slots, empty as yet.
+Node* drawWornStrip(Node* parent, Vec2 place, int slots);
+/// Puts the items into it, each as a button with this name and the slot's number from 1.
+void showWornItems(Node* strip, const WornItems& worn, std::string_view name, Callback<void(CEquipItem*)> open);
 
 // ---- Contents, for the office's `selectedItem` and `materialItem`
 

@@ -22,7 +22,6 @@ namespace WeaponLayer {
 
 namespace {
 
-constexpr Color4 usualColor{232, 218, 190}, bestColor{255, 255, 0}, armyColor{75, 255, 75};
 constexpr const char* fadingParts[] = {"IconSprite", "OptionText", "ValueText"};
 constexpr const char* blinds[] = {"BlindImageView1", "BlindImageView2"};
 
@@ -77,28 +76,19 @@ void CCustomizeLayer::updateState() {
     showCost(part("ResourceIconNode"), crestCost());
     showPrice(part<TextWidget>("PriceText"), tier()["Goldvalue"].toInt());
     SetAllChildrenColor(crestCost().isOwned() ? Color3{} : Color3{128, 128, 128}, part("CustomizeButton"));
-    for (size_t row = 0; row < rows_.size(); ++row) showOption(rows_[row], row == selectedRow_);
+    for (size_t row = 0; row < rows_.size(); ++row) showRow(rows_[row], row == selectedRow_);
 }
 
-void CCustomizeLayer::showOption(const Row& row, bool isSelected) {
+void CCustomizeLayer::showRow(const Row& row, bool isSelected) {
     auto* button = Layouts::part<Button>(row.node, "OptionButton");
     button->setPictures(isSelected ? "Images/WeaponLayer/08_specialitem_character_choose.png"
                                    : "Images/WeaponLayer/08_specialitem_character_list.png");
     button->setContentSize(isSelected ? Size{720, 118} : Size{715, 94});
 
     const _stItem_option& option = *std::ranges::find(equipItem_->options, row.index, &_stItem_option::index);
-    const Value& kind = optionKindOf(option.optionType);
-    auto percent = static_cast<float>(option.minValue);
-    if (armyData_) percent *= tables().getArmyEquipPlusValue(armyClassOfCard(armyData_->grade), "Option");
-
-    Color4 color = option.maxValue >= kind["MaxValue"].toInt() ? bestColor : usualColor;
-    auto* title = Layouts::part<TextWidget>(row.node, "OptionText");
-    auto* value = Layouts::part<TextWidget>(row.node, "ValueText");
-    Layouts::part<ImageView>(row.node, "IconSprite")->setPicture(iconOfOption(kind));
-    title->setText(kind["Title"].toText());
-    title->label()->setTextColor(color);
-    value->setText(formatted("%.1f%%", percent));
-    value->label()->setTextColor(armyData_ ? armyColor : color);
+    for (const char* name : {"OptionText", "ValueText"})
+        Layouts::part<TextWidget>(row.node, name)->label()->setTextColor({232, 218, 190});
+    showOption(row.node, option, option.maxValue, armyData_);
 }
 
 // ---- Rolling

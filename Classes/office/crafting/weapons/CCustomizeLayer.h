@@ -28,7 +28,7 @@ private:
     const Value& tier() const;
     ResourceAmount crestCost() const;
     void updateState();
-    void showOption(const Row& row, bool isSelected);
+    void showRow(const Row& row, bool isSelected);
 
     void didTouchOptionButton(size_t row);
     void didTouchCustomizeButton();

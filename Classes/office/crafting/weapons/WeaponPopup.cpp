@@ -4,6 +4,8 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
+#include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -80,6 +82,19 @@ const Value& optionKindOf(int type) { return tables().getWeaponOptionData()[form
 
 std::string iconOfOption(const Value& kind) {
     return formatted("Images/WeaponLayer/08_specialitem_character%02d.png", kind["OptionIconType"].toInt());
+}
+
+void showOption(Node* row, const _stItem_option& option, int reached, const CArmyData* army) {
+    const Value& kind = optionKindOf(option.optionType);
+    auto percent = static_cast<float>(option.minValue);
+    if (army) percent *= tables().getArmyEquipPlusValue(armyClassOfCard(army->grade), "Option");
+
+    Layouts::part<ImageView>(row, "IconSprite")->setPicture(iconOfOption(kind));
+    TextWidget* title = showText(row, "OptionText", kind["Title"].toText());
+    TextWidget* value = showText(row, "ValueText", formatted("%.1f%%", percent));
+    if (reached >= kind["MaxValue"].toInt())
+        for (TextWidget* text : {title, value}) text->label()->setTextColor({255, 255, 0});
+    if (army) value->label()->setTextColor({75, 255, 75});
 }
 
 // ---- The pop-up

@@ -4,6 +4,9 @@
 #include "Classes/office/crafting/CraftingRules.h"
 #include "engine/ui/Widgets.h"
 
+class CArmyData;
+struct _stItem_option;
+
 // What the screens about a hero's own weapons and about options share.
 
 namespace WeaponLayer {
@@ -28,6 +31,9 @@ bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback
 /// The row of the option table, and its icon.
 const Value& optionKindOf(int type);
 std::string iconOfOption(const Value& kind);
+/// Its icon, name and value on a layout's row, yellow when `reached` is among the best of its kind. An army that wears
+/// the item has more of it, in green.
+void showOption(Node* row, const _stItem_option& option, int reached, const CArmyData* army);
 
 /// A pop-up with pictures from the weapons' sheets.
 class WeaponPopup : public Utility::CPopupLayer {
