@@ -67,7 +67,7 @@ Sprite* RareCardLights::drawAura(Node* parent, const std::vector<int>& pictures,
         delay += beat;
         if (first) continue;
         first = aura;
-        glow->run(act::call(glow, [=] { drawAuraEffect(glow, colors.sparks, sparkHeight); }));
+        drawAuraEffect(glow, colors.sparks, sparkHeight);
     }
     return first;
 }
