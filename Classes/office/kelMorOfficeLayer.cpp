@@ -325,6 +325,20 @@ void kelMorOfficeLayer::onExit() {
     Layer::onExit();
 }
 
+// ---- What views share
+
+bool kelMorOfficeLayer::canPay(Lack lack, int64_t price, Callback<void()> again) {
+    // What the player wanted ends with the view.
+    return game().canPay(lack, price, {this, [this] { closeAction(); }},
+                         {screen(), [again = std::move(again)] { again(); }});
+}
+
+bool kelMorOfficeLayer::hasCrests(int id, int count) {
+    if (game().GetResource(id) >= count) return true;
+    game().drawNeedBuyPopup({}, {this, [this] { closeAction(); }}, Lack::Crests, 0);
+    return false;
+}
+
 // ---- Touches
 
 void kelMorOfficeLayer::setTouch(bool enabled) {

@@ -12,6 +12,7 @@ class OfficeResourceBar;
 class OfficeTouches;
 struct ArmyListState;
 struct ItemListState;
+enum class Lack : int;
 
 /// The war office: one layer over the village that shows one view at a time, and is empty while it is closed.
 ///
@@ -79,6 +80,12 @@ public:
     AttackManagerTab attackManagerTab = AttackManagerTab::None;
     /// The defence shows its hero's settings, not the list to choose him from.
     bool defenseHeroPicked = false;
+
+    /// False, with the offer to get more, when the player has less gold or cash than that. The office closes when he
+    /// goes for it, and `again` runs when he has bought the gold.
+    bool canPay(Lack lack, int64_t price, Callback<void()> again = {});
+    /// The same for crests, which can't be bought.
+    bool hasCrests(int id, int count);
 
     // ---- Buttons (kelMorOfficeLayer.Buttons.cpp)
 

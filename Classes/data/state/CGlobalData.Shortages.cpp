@@ -140,8 +140,7 @@ void buy(const Shortage& shortage) {
     CObjectManager* job = shortage.job;
     if (job && job->workerIndex < 0) return;  // it has ended while the player was thinking
     int price = priceOf(shortage);
-    if (game().GetCash() < price)
-        return game().drawNeedBuyPopup(shortage.other, shortage.other, Lack::Cash, price - game().GetCash());
+    if (!game().canPay(Lack::Cash, price, shortage.other, shortage.other)) return;
     if (shortage.lack == Lack::Gold) return buyGold(shortage, price);
     if (job) job->isRising() ? job->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : job->EndEventNow();
 }
@@ -191,9 +190,7 @@ void drawFace(MenuItemSprite* button, std::string_view face) {
 
 }  // namespace
 
-void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
-                                   MenuItem* button) {
-    if (button) button->setEnabled(true);
+void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount) {
     Node* scene = Director::runningScene();
     if (!scene || scene->childByTag(needBuyTag)) return;
     if (lack == Lack::Gold && GetGold() + amount > getMaxGold()) lack = Lack::GoldStorage;
@@ -246,6 +243,13 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
     }
     alert->show(scene, popupZ, BackCode::NeedToBuy);  // notices and the tutorial lie above it
     alert->setTag(needBuyTag);
+}
+
+bool CGlobalData::canPay(Lack lack, int64_t price, Callback<void()> other, Callback<void()> bought) {
+    int64_t held = lack == Lack::Gold ? GetGold() : lack == Lack::Food ? GetFood() : GetCash();
+    if (held >= price) return true;
+    drawNeedBuyPopup(std::move(bought), std::move(other), lack, price - held);
+    return false;
 }
 
 void CGlobalData::NeedPopupClose() {

@@ -261,10 +261,10 @@ public:
     void checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callback<void(Node* sender)> goOn, Node* sender);
 
     /// Says what the player lacks for something. He can pay cash for it or go where he gets it: `bought` runs when the
-    /// gold that he has paid for is there, `other` when he goes. Nothing below can be touched meanwhile; a button that
-    /// was disabled when it was pressed is enabled again.
-    void drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount,
-                          MenuItem* button = nullptr);
+    /// gold that he has paid for is there, `other` when he goes. Nothing below can be touched meanwhile.
+    void drawNeedBuyPopup(Callback<void()> bought, Callback<void()> other, Lack lack, int64_t amount);
+    /// False, after saying so, when the player has less gold, food or cash than that.
+    bool canPay(Lack lack, int64_t price, Callback<void()> other, Callback<void()> bought = {});
     /// Closes it, if it is open.
     void NeedPopupClose();
 

@@ -118,7 +118,7 @@ void claimNobleOfMail(int nobleId) {
 
 void buyNoble(int nobleId) {
     int price = noblePrice(*target());
-    if (!canPay(Lack::Gold, game().GetGold(), price, NoblePopupOK)) return;
+    if (!office().canPay(Lack::Gold, price, NoblePopupOK)) return;
     Keys keys = keysOf(armies().selectedArmies);
     if (awardsTitle()) return CWebClient::ask()->ArmyAwardTiele(target()->armyKey, keys);
     game().UseGold(price);

@@ -173,9 +173,9 @@ void drawArmyLevelUpEffect() {
     if (materials().empty()) return showNotice("kelMorOfficeLayer_125");
     if (transcends()) {
         Transcendence steps(target());
-        if (!canPay(Lack::Crests, game().GetResource(steps.crestId()), steps.costOf(materialCount()).crests)) return;
+        if (!office().hasCrests(steps.crestId(), steps.costOf(materialCount()).crests)) return;
     }
-    if (canPay(Lack::Gold, game().GetGold(), goldPrice(), onArmyLevelUpEffect)) onArmyLevelUpEffect();
+    if (office().canPay(Lack::Gold, goldPrice(), onArmyLevelUpEffect)) onArmyLevelUpEffect();
 }
 
 void setArmyCardLvUp() {

@@ -108,14 +108,6 @@ void returnToArmyManager() {
     drawArmySlot();
 }
 
-bool canPay(Lack lack, int64_t owned, int64_t price, void (*retry)()) {
-    if (owned >= price) return true;
-    game().drawNeedBuyPopup(
-        retry ? Callback<void()>(office().screen(), retry) : nullptr, [] { office().closeAction(); }, lack,
-        lack == Lack::Crests ? 0 : price - owned);
-    return false;
-}
-
 void useUp(const Armies& cards) {
     for (CArmyData* card : cards) {
         if (!card) continue;

@@ -75,8 +75,6 @@ void returnToArmyManager();
 void askAboutEquipment(const Armies& cards, void (*goOn)(), void (*cancelled)() = nullptr);
 /// Presses the button when the gold fits into the storage, or the player agrees to lose the rest.
 void checkSaleStorage(int gold, OfficeButton confirm);
-/// False, with the offer to get what is lacking, when the player has less than the price.
-bool canPay(Lack lack, int64_t owned, int64_t price, void (*retry)() = nullptr);
 /// Takes the cards, and what they wear, out of the game state.
 void useUp(const Armies& cards);
 

@@ -155,9 +155,9 @@ void drawArmyCompound() {
     if (!material()) return showNotice("kelMorOfficeLayer_126");
     if (isGuideAt(levelUpGuide)) return rankUpInGuide();
     _ARMY_ENCHANT_INFO row = enchantInfoOf(target());
-    if (!canPay(Lack::Crests, game().GetResource(GetNeedResourceIDForArmyRankUp(target())), row.advenCrest) ||
-        !canPay(Lack::Gold, game().GetGold(), row.advenCost, drawArmyCompound) ||
-        !canPay(Lack::Cash, game().GetCash(), choicePrice(), drawArmyCompound))
+    if (!office().hasCrests(GetNeedResourceIDForArmyRankUp(target()), row.advenCrest) ||
+        !office().canPay(Lack::Gold, row.advenCost, drawArmyCompound) ||
+        !office().canPay(Lack::Cash, choicePrice(), drawArmyCompound))
         return;
     hasChosen() ? askAboutChoicePrice() : requestRankUp();
 }

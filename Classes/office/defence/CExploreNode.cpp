@@ -157,8 +157,7 @@ void CExploreNode::startExplore(CHeroData* hero) {
 
 void CExploreNode::instantComplete() {
     int price = instantPrice();
-    if (game().GetCash() < price)
-        return game().drawNeedBuyPopup({}, leaveCallback, Lack::Cash, price - game().GetCash());
+    if (!game().canPay(Lack::Cash, price, leaveCallback)) return;
     game().UseCash(price, Report::ToServer);
     complete();
 }

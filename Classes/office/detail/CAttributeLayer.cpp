@@ -124,7 +124,7 @@ void CAttributeLayer::setSlotsTouchable(bool touchable) {
 void CAttributeLayer::payForRoll(int slot) {
     if (isGuideAt(attributeGuide)) return showRolled(slot, rollOfGuide());
     RollPrice price = rollPriceOf(*army_, slot);
-    if (canPay(Lack::Crests, game().GetResource(price.resourceId), price.count)) askForRoll(slot, Roll::Paid);
+    if (office().hasCrests(price.resourceId, price.count)) askForRoll(slot, Roll::Paid);
 }
 
 void CAttributeLayer::didRandomAttribute(int slotNumber) {

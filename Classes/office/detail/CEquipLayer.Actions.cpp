@@ -74,7 +74,7 @@ void CEquipLayer::handleDisableMessage() {
 }
 
 void CEquipLayer::unequipEquipmentItem(CEquipItem* item) {
-    if (!canPay(Lack::Cash, game().GetCash(), getReleasePrice())) return;
+    if (!office().canPay(Lack::Cash, getReleasePrice())) return;
     CWebClient::ask(&office(), [card = army_, taken = RefPtr<CEquipItem>(item)](int result) {
         if (result == Result::NotEnough) return showNotice("KGuildLayerDefine_001");
         if (result != 0) return giveUp();

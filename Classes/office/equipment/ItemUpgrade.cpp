@@ -32,11 +32,7 @@ bool hasMaterialAndGold(std::string_view noMaterialKey, int price, void (*again)
         game().NoticeMessage(localizable(noMaterialKey));
         return false;
     }
-    int64_t missing = price - game().GetGold();
-    if (missing > 0)
-        game().drawNeedBuyPopup(
-            again, [] { office().closeAction(); }, Lack::Gold, missing);
-    return missing <= 0;
+    return office().canPay(Lack::Gold, price, again);
 }
 
 void enableOffice(bool enabled) {

@@ -38,10 +38,9 @@ void closeSlotGateSkill(Node* button) {
 void setGateSkillUpgrade(int skillId) {
     CGateSkill* skill = findGateSkill(skillId);
     if (!skill) return;
-    if (int64_t missing = gateSkillUpgradeCost(skillId, skill->skillLevel) - game().GetGold(); missing > 0)
-        return game().drawNeedBuyPopup(
-            {office().screen(), [skillId] { setGateSkillUpgrade(skillId); }}, [] { office().closeAction(); },
-            Lack::Gold, missing);
+    if (!office().canPay(Lack::Gold, gateSkillUpgradeCost(skillId, skill->skillLevel),
+                         unowned([skillId] { setGateSkillUpgrade(skillId); })))
+        return;
     raiseGateSkill(*skill);
     Vec2 scrolled = office().getListLayer()->position();
     drawWallManager(GateGauges::Full);

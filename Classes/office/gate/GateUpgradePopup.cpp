@@ -108,12 +108,12 @@ void openViewWallUpgrade() {
 
 void setWallUpgrade() {
     if (game().GetWallLevel() >= highestGateLevel) return;
-    if (int64_t missing = GateLevel(game().GetWallLevel()).upgradeCost - game().GetGold(); missing > 0) {
+    int price = GateLevel(game().GetWallLevel()).upgradeCost;
+    if (game().GetGold() < price) {
         game().PlayEffect(Effect::Button);
         openViewWallUpgrade();
-        return game().drawNeedBuyPopup(
-            {office().screen(), setWallUpgrade}, [] { office().closeAction(); }, Lack::Gold, missing);
     }
+    if (!office().canPay(Lack::Gold, price, setWallUpgrade)) return;
     _enableButtons(&office(), false);
     raiseGate();
     celebrate();

@@ -164,9 +164,7 @@ private:
 
     void buyHero(int heroId) {
         int price = priceOf(heroId);
-        if (game().GetCash() < price)
-            return game().drawNeedBuyPopup(
-                {}, [] { office().closeAction(); }, Lack::Cash, price - game().GetCash());
+        if (!office().canPay(Lack::Cash, price)) return;
 
         Callback<void()> choose{this, [this, heroId] { choiceHero(heroId); }};
         CWebClient::ask(&game(), [price, choose](int result) {

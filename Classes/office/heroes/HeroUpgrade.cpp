@@ -59,20 +59,15 @@ HeroStep::HeroStep(const CHeroData& hero)
       crestId(getCrestRankToType(game().GetHeroInfo(hero.heroId, hero.level).activeCivil, crestRank)),
       exists(hero.level < maxLevel),
       lacksCrests(game().GetResource(crestId) < crestCount),
-      missingGold(std::max<int64_t>(expCost - game().GetGold(), 0)) {}
+      lacksGold(game().GetGold() < expCost) {}
 
 void setHeroUpgrade(Node* sender) {
     const CHeroData* hero = game().getHeroDataWithHeroId(office().heroId);
     if (!hero) return;
     HeroStep step(*hero);
-    auto* button = dynamic_cast<MenuItem*>(sender);
-    auto leave = [] { office().closeAction(); };
-    if (step.lacksCrests)
-        game().drawNeedBuyPopup({}, leave, Lack::Crests, 0, button);
-    else if (step.missingGold > 0)
-        game().drawNeedBuyPopup({&office(), doHeroUpgrade}, leave, Lack::Gold, step.missingGold, button);
-    else
-        doHeroUpgrade();
+    if (office().hasCrests(step.crestId, step.crestCount) && office().canPay(Lack::Gold, step.expCost, doHeroUpgrade))
+        return doHeroUpgrade();
+    if (auto* button = dynamic_cast<MenuItem*>(sender)) button->setEnabled(true);
 }
 
 }  // namespace Office

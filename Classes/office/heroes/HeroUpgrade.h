@@ -13,7 +13,7 @@ struct HeroStep : _HERO_ENCHANT_INFO {
     int crestId;
     bool exists;  // not at the highest level
     bool lacksCrests;
-    int64_t missingGold;
+    bool lacksGold;
 };
 
 }  // namespace Office

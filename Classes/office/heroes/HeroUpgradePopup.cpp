@@ -115,7 +115,7 @@ void drawPrice(Node* frame, const HeroStep& step, int level) {
                             {.name = "ConfirmHeroUpgradeButton", .x = panel->width() - 146, .z = OfficeZ::Panel});
     drawBuyBtnIMG(button, Currency::Gold, step.expCost);
     button->setEnabled(step.exists);
-    if (!step.exists || step.lacksCrests || step.missingGold > 0) button->setColor({128, 128, 128});
+    if (!step.exists || step.lacksCrests || step.lacksGold) button->setColor({128, 128, 128});
 }
 
 }  // namespace

@@ -89,7 +89,7 @@ void AttackReadyView::askToSkipCooldown() {
     constexpr int skipPrice = 10;
     auto skip = [this] {
         // A search that the server refuses would lose the present opponent.
-        if (canPay(Lack::Cash, game().GetCash(), skipPrice)) ackRecon(MatchSearch::First, Cooldown::Skipped);
+        if (office().canPay(Lack::Cash, skipPrice)) ackRecon(MatchSearch::First, Cooldown::Skipped);
     };
     showBrownQuestion(localizable("kelMorPopViewLayer_281"),
                       formatted(localizable("kelMorPopViewLayer_282"), skipPrice), {this, skip},

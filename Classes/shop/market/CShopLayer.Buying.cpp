@@ -37,12 +37,8 @@ int CShopLayer::GetSelectID() const {
 const Value& CShopLayer::selectedRow() const { return rowOf(GetSelectID()); }
 
 bool CShopLayer::canPay(const Price& price, Callback<void()> again) {
-    if (price.missing() <= 0) return true;
-    Lack lack = price.currency == Currency::Gold   ? Lack::Gold
-                : price.currency == Currency::Food ? Lack::Food
-                                                   : Lack::Cash;
+    if (price.canPay({this, &CShopLayer::MoveCashShop}, std::move(again))) return true;
     setActive(true);
-    game_.drawNeedBuyPopup(std::move(again), {this, &CShopLayer::MoveCashShop}, lack, price.missing());
     return false;
 }
 

@@ -43,6 +43,11 @@ int64_t Price::missing() const {
     return toPay() - game().GetMedal(static_cast<int>(currency) - static_cast<int>(Currency::Medal1));
 }
 
+bool Price::canPay(Callback<void()> other, Callback<void()> bought) const {
+    Lack lack = currency == Currency::Gold ? Lack::Gold : currency == Currency::Food ? Lack::Food : Lack::Cash;
+    return game().canPay(lack, toPay(), std::move(other), std::move(bought));
+}
+
 void Price::drawOn(MenuItemSprite* button, CanBuy canBuy) const {
     drawBuyBtnIMG(button, currency, listed, canBuy, salePercent);
 }

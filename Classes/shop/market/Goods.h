@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/common/drawing/PriceTags.h"
+#include "engine/base/Callback.h"
 
 #include <string>
 #include <vector>
@@ -44,6 +45,8 @@ struct Price {
     int toPay() const { return static_cast<int>(afterSale(listed, salePercent)); }
     /// How much more the player needs; 0 or less when he has enough.
     int64_t missing() const;
+    /// As `CGlobalData::canPay`.
+    bool canPay(Callback<void()> other, Callback<void()> bought) const;
     void drawOn(MenuItemSprite* button, CanBuy canBuy = CanBuy::Yes) const;
 };
 

@@ -38,10 +38,7 @@ void showRefusal(int result) { showNoticeAlert(getErrorCodeMsg(result)); }
 }  // namespace
 
 bool CSecretShopLayer::canPay(const Price& price, Callback<void()> again) {
-    if (price.missing() <= 0) return true;
-    game().drawNeedBuyPopup(std::move(again), {this, &CSecretShopLayer::closeAction},
-                            price.currency == Currency::Cash ? Lack::Cash : Lack::Gold, price.missing());
-    return false;
+    return price.canPay({this, &CSecretShopLayer::closeAction}, std::move(again));
 }
 
 // ---- New goods

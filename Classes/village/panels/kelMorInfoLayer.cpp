@@ -101,10 +101,7 @@ void kelMorInfoLayer::ReleaseBuildInfo() {
 // ---- What upgrades and rituals need
 
 bool kelMorInfoLayer::hasEnough(Lack lack, int64_t price, Callback<void()> retry) {
-    int64_t held = lack == Lack::Gold ? game().GetGold() : lack == Lack::Food ? game().GetFood() : game().GetCash();
-    if (held >= price) return true;
-    game().drawNeedBuyPopup(std::move(retry), {this, &kelMorInfoLayer::closeActionBuildInfo}, lack, price - held);
-    return false;
+    return game().canPay(lack, price, {this, &kelMorInfoLayer::closeActionBuildInfo}, std::move(retry));
 }
 
 bool kelMorInfoLayer::findWorker(const CObjectManager& building, Callback<void()> retry) {

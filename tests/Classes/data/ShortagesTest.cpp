@@ -163,9 +163,8 @@ TEST_F(ShortagesTest, BeginnersCannotPlunder) {
 TEST_F(ShortagesTest, OnePopupKeepsTheScreenBelowFromTouches) {
     int pressed = 0;
     auto below = MenuItem::create(Director::size, unowned([&] { ++pressed; }));
-    below->setEnabled(false);
     scene->addChild(Menu::create({below}));
-    game->drawNeedBuyPopup({}, {}, Lack::Gold, 10, below);
+    lack(Lack::Gold, 10);
     lack(Lack::Cash, 10);
     EXPECT_EQ(scene->childrenWithTag(20006).size(), 1u);
     tap({5, 5});

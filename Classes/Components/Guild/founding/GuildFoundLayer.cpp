@@ -111,10 +111,8 @@ void GuildFoundLayer::didTouchFoundButton() {
 }
 
 void GuildFoundLayer::didReceiveCashCallback() {
-    int64_t missing = CGuildDataManager::getInstance()->getGuildMakeNeedPrice().cash - game().GetCash();
-    if (missing <= 0) return setupGuild(ECostType::Cash);
-    game().drawNeedBuyPopup(
-        {}, [] { office().pressClose(); }, Lack::Cash, missing);
+    if (office().canPay(Lack::Cash, CGuildDataManager::getInstance()->getGuildMakeNeedPrice().cash))
+        setupGuild(ECostType::Cash);
 }
 
 void GuildFoundLayer::setupGuild(ECostType costType) {

@@ -98,11 +98,8 @@ void CGuildSkillLayer::showTooltip(std::string_view text, Vec2 place) {
 }
 
 void CGuildSkillLayer::didTouchCashButton(int skillType) {
-    int64_t lacking = CGuildDataManager::getInstance()->getGuildSkillNeedPrice(skillType).cash - game().GetCash();
-    if (lacking > 0)
-        return game().drawNeedBuyPopup(
-            {}, [] { office().pressClose(); }, Lack::Cash, lacking);
-    requestBuySkillToServer(skillType, ECostType::Cash, {this, &CGuildSkillLayer::updateState});
+    if (office().canPay(Lack::Cash, CGuildDataManager::getInstance()->getGuildSkillNeedPrice(skillType).cash))
+        requestBuySkillToServer(skillType, ECostType::Cash, {this, &CGuildSkillLayer::updateState});
 }
 
 void CGuildSkillLayer::didTouchScoreButton(int skillType) {

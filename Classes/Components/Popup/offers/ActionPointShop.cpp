@@ -73,8 +73,7 @@ void ActionPointShop::drawOffer(Node* box) const {
 void ActionPointShop::BuyActingButtonCB() {
     game().PlayEffect(Effect::Button);
     if (!game().currentHero) return;
-    if (int64_t lacking = price_ - game().GetCash(); lacking > 0)
-        return game().drawNeedBuyPopup({}, {this, &ActionPointShop::leaveForCash}, Lack::Cash, lacking);
+    if (!game().canPay(Lack::Cash, price_, {this, &ActionPointShop::leaveForCash})) return;
 
     // The reply has set the hero's new total.
     auto book = [shop = WeakPtr(this), price = price_, amount = amount_](int result) {

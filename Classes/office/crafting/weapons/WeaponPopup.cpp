@@ -31,10 +31,6 @@ void showAmount(TextWidget* text, int64_t amount, bool isEnough) {
     text->label()->setTextColor(isEnough ? Color4{} : Color4{255, 0, 0});
 }
 
-void leaveOffice() {
-    if (office().isOpen()) office().pressClose();
-}
-
 }  // namespace
 
 // ---- Weapons
@@ -67,13 +63,8 @@ void showCost(Node* icon, const ResourceAmount& cost) {
 void showPrice(TextWidget* text, int64_t gold) { showAmount(text, gold, gold <= game().GetGold()); }
 
 bool canPay(const std::vector<ResourceAmount>& resources, int64_t gold, Callback<void()> again) {
-    if (!std::ranges::all_of(resources, &ResourceAmount::isOwned)) {
-        game().drawNeedBuyPopup({}, leaveOffice, Lack::Crests, 0);
-        return false;
-    }
-    int64_t missing = gold - game().GetGold();
-    if (missing > 0) game().drawNeedBuyPopup(std::move(again), leaveOffice, Lack::Gold, missing);
-    return missing <= 0;
+    auto isOwned = [](const ResourceAmount& cost) { return office().hasCrests(cost.id, cost.count); };
+    return std::ranges::all_of(resources, isOwned) && office().canPay(Lack::Gold, gold, std::move(again));
 }
 
 // ---- Options

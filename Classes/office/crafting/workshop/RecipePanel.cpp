@@ -226,7 +226,5 @@ void RecipePanel::ButtonCB() {
     if (!targetSlot_ || block_) return;
     if (possibleCount() < count_) return game().NoticeMessage(localizable("ResourceItemComposeNode_001"));
     game().PlayEffect(Effect::Button);
-    int64_t missing = price() - game().GetGold();
-    if (missing > 0) return game().drawNeedBuyPopup({this, &RecipePanel::ButtonCB}, leaveCallback, Lack::Gold, missing);
-    playEffect();
+    if (game().canPay(Lack::Gold, price(), leaveCallback, {this, &RecipePanel::ButtonCB})) playEffect();
 }
