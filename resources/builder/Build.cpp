@@ -6,7 +6,6 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -18,11 +17,6 @@ static const std::pair<Place, std::string_view> placeFolders[] = {
 
 static std::string_view folderOf(Place place) {
     return std::ranges::find(placeFolders, place, &std::pair<Place, std::string_view>::first)->second;
-}
-
-static std::string readWhole(const fs::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
 }
 
 static void writeWhole(const fs::path& path, std::string_view content) {
@@ -85,7 +79,7 @@ public:
             for (const fs::directory_entry& entry : fs::recursive_directory_iterator(root)) {
                 if (!entry.is_regular_file()) continue;
                 std::string name = entry.path().lexically_relative(root).generic_string();
-                BuiltFile file{entry.path().string(), readWhole(folder_ / "digests" / folder / name)};
+                BuiltFile file{entry.path().string(), readFile(folder_ / "digests" / folder / name)};
                 if (!result.files[place].emplace(name, file).second)
                     result.errors.push_back(task + ": " + name + " comes from another task as well");
             }
@@ -110,7 +104,7 @@ void forgetOldEntries(const std::string& cache) {
 
 BuildResult buildTasks(const std::vector<Task>& tasks, const BuildOptions& options) {
     fs::create_directories(options.cache);
-    static const std::string builder = digestOf(readWhole("/proc/self/exe"));
+    static const std::string builder = digestOf(readFile("/proc/self/exe"));
 
     BuildResult result;
     std::vector<std::optional<CacheEntry>> entries(tasks.size());

@@ -44,6 +44,8 @@ public:
         : std::runtime_error(std::string(file) + ":" + std::to_string(line) + ": " + std::string(message)) {}
 };
 
+/// A whole file; empty when missing.
+std::string readFile(const std::string& path);
 /// A source file's text, and the files of a folder whose names end like this, both from resources/ on.
 std::string readSource(std::string_view file);
 std::vector<std::string> sourcesIn(std::string_view folder, std::string_view ending);

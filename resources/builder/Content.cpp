@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 
 namespace fs = std::filesystem;
 
@@ -47,11 +46,6 @@ void writeText(const fs::path& path, const std::string& text) {
     replace(path, [&](const fs::path& fresh) { std::ofstream(fresh, std::ios::binary) << text; });
 }
 
-std::string readText(const fs::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(in), {}};
-}
-
 void writeArchive(const fs::path& path, const BuiltFiles& files) {
     // The library writes no archive without files, so this is what one looks like.
     if (files.empty()) return writeText(path, std::string("PK\5\6", 4) + std::string(18, '\0'));
@@ -75,7 +69,7 @@ Pack writePack(const fs::path& archive, const fs::path& versionText, const Built
     std::string all;
     for (const auto& [name, file] : files) all += name + ' ' + file.digest + '\n';
     std::string digest = digestOf(all);
-    if (!fs::exists(archive) || readText(versionText) != digest) {
+    if (!fs::exists(archive) || readFile(versionText) != digest) {
         replace(archive, [&](const fs::path& fresh) {
             writeArchive(fresh, files);
             // A build that ends here must not leave the old version beside the new archive.

@@ -1,8 +1,5 @@
 #include "resources/builder/Builder.h"
 
-#include <fstream>
-#include <iterator>
-
 /// The game's fonts by the names that it knows them by. They come from the packages in tools/packages.txt.
 static constexpr std::pair<const char*, const char*> fonts[] = {
     {"RixHeadGulimEB.ttf", "/usr/share/fonts/truetype/nanum/NanumSquareRoundEB.ttf"},
@@ -13,8 +10,7 @@ std::vector<Task> fileTasks() {
     std::vector<Task> tasks;
     for (auto [name, file] : fonts) {
         tasks.push_back({std::string("font ") + name, {}, [name, file](Output& output) {
-                             std::ifstream in(file, std::ios::binary);
-                             std::string font{std::istreambuf_iterator<char>(in), {}};
+                             const std::string font = readFile(file);
                              if (font.empty()) throw std::runtime_error(std::string(file) + " is missing");
                              output.write(Place::App, name, font);
                          }});

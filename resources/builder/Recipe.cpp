@@ -47,11 +47,12 @@ std::vector<RecipeLine> readRecipes(std::string_view file, std::string_view text
         if (line.words.empty()) continue;
 
         size_t indentation = row.find_first_not_of(' ');
-        while (indentation < levels.back().first) levels.pop_back();
         if (indentation > levels.back().first) {
             if (levels.back().second->empty()) line.fail("the first line must stand at the left edge");
             levels.emplace_back(indentation, &levels.back().second->back().below);
         }
+        while (indentation < levels.back().first) levels.pop_back();
+        if (indentation != levels.back().first) line.fail("this line is indented like none above it");
         levels.back().second->push_back(std::move(line));
     }
     return lines;

@@ -14,10 +14,15 @@ static std::string& sourceFolder() {
 
 void setSourceFolder(std::string_view folder) { sourceFolder() = folder; }
 
-std::string readSource(std::string_view file) {
-    std::ifstream in(fs::path(sourceFolder()) / file, std::ios::binary);
-    if (!in) throw SourceError(file, 1, "the file can't be read");
+std::string readFile(const std::string& path) {
+    std::ifstream in(path, std::ios::binary);
     return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::string readSource(std::string_view file) {
+    const fs::path path = fs::path(sourceFolder()) / file;
+    if (!fs::exists(path)) throw SourceError(file, 1, "the file can't be read");
+    return readFile(path);
 }
 
 std::vector<std::string> sourcesIn(std::string_view folder, std::string_view ending) {

@@ -145,6 +145,7 @@ TEST(PicturesTest, MistakesAreFoundWithTheirLine) {
              {"picture a.png 9 9\n  box wide\n", "test.pictures:3: 'wide' is no number"},
              {"picture a.png 9 9\n  box edge 2\n", "test.pictures:3: 'edge' needs more values"},
              {"picture a.png 9 9\n  text \"no end\n", "test.pictures:3: a quotation mark is missing"},
+             {"picture a.png 9 9\n    box\n  box\n", "test.pictures:4: this line is indented like none above it"},
              {"picture {x}.png 9 9\n", "test.pictures:2: 'x' has no value here"},
              {"picture a.png 9 9\n  each n m\n    1\n", "test.pictures:4: this row has 1 values, not 2"},
              {"picture a.png 9 9\npicture a.png 9 9\n", "test.pictures:3: a.png is there already: test.pictures:2"},
