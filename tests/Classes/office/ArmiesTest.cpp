@@ -20,7 +20,6 @@ protected:
         open(OfficeView::ArmyManager, "Marshal", change);
         ASSERT_TRUE(play("expect SelectSellButton"));
     }
-    static CArmyData* card(int64_t key) { return game().armyList.find(key); }
 
     /// As the detail screen of a card does.
     static void begin(OfficeButton action, CArmyData* target) {

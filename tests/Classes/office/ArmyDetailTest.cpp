@@ -1,6 +1,5 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/collections/Collections.h"
@@ -26,7 +25,6 @@ protected:
         open(OfficeView::ArmyManager, "Quartermaster");
         ASSERT_TRUE(play("expect SelectSellButton"));
     }
-    static CArmyData* card(int64_t key) { return game().armyList.find(key); }
     static void choose(ArmyEquipView::Message message, int64_t itemKey) {
         office().items().selectedItem = game().equipItems.find(itemKey);
         Events::send(ArmyEquipView::messageEvent, static_cast<int>(message));

@@ -1,6 +1,5 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/FormationRecords.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/office/defence/BattleWall.h"
 #include "Classes/office/defence/Exploration.h"
@@ -42,7 +41,7 @@ TEST_F(DefenceTest, ItIsUnsavedUntilTheServerAcceptsIt) {
     EXPECT_FALSE(game().defenseArmySlots[0]);
     ASSERT_TRUE(play("wait 3"));
     EXPECT_FALSE(isDefenceChanged());
-    EXPECT_EQ(game().armyList.find(301)->defenseSlot, 1) << "the late answer counts";
+    EXPECT_EQ(card(301)->defenseSlot, 1) << "the late answer counts";
     EXPECT_TRUE(game().currentHero->isDefenseHero);
 }
 

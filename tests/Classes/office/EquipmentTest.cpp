@@ -1,6 +1,5 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/data/records/AccountRecords.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
@@ -23,7 +22,6 @@ protected:
     }
     static CEquipItem* item(int64_t key) { return game().equipItems.find(key); }
     static ItemListState& list() { return office().items(); }
-    static bool isEnabled(std::string_view button) { return office().findBelow<MenuItem>(button)->isEnabled(); }
 
     /// Those that the account names by their keys.
     static Keys listedWeapons() {
@@ -91,7 +89,7 @@ TEST_F(EquipmentTest, AnArmyWearsWhatSuitsItsClassAndGrade) {
     for (auto [key, wears] : {std::pair{413, true}, {415, false}, {417, false}, {418, false}, {404, true}})
         EXPECT_EQ(canArmyWear(*item(key), *warrior), wears) << key;
 
-    CArmyData& noble = *game().armyList.find(310);
+    CArmyData& noble = *card(310);
     EXPECT_TRUE(canArmyWear(*item(409), noble));
     noble.armyId = 505;
     EXPECT_FALSE(canArmyWear(*item(409), noble));
@@ -179,7 +177,7 @@ TEST_F(EquipmentTest, InTheTutorialARefusedItemStaysOn) {
 
 TEST_F(EquipmentTest, TheArmyDetailIsToldWhatThePlayerChooses) {
     struct Detail : Node, ArmyEquipView {
-        CArmyData* shownArmy() const override { return game().armyList.find(301); }
+        CArmyData* shownArmy() const override { return card(301); }
         void closeItemPanel() override {}
         void redrawItems() override {}
     };
@@ -192,7 +190,7 @@ TEST_F(EquipmentTest, TheArmyDetailIsToldWhatThePlayerChooses) {
                    [&](const Value& kind) { messages.push_back(kind.toInt()); });
 
     for (auto [key, button] : {std::pair{406, "Enchant"}, {413, "Compose"}, {404, "Equip"}, {406, "Unequip"}}) {
-        game().armyList.find(301)->soldierType = 1;
+        card(301)->soldierType = 1;
         openViewItemInfo(item(key), ItemDetail::WithActions, detail->shownArmy());
         EXPECT_FALSE(isEnabled("SellButton"));
         ASSERT_TRUE(play(formatted("press %sButton\ngone itemInfo", button)));

@@ -12,13 +12,7 @@ namespace {
 using namespace Office;
 using Server::World;
 
-class HeroAndGateTest : public OfficeTest {
-protected:
-    static bool canPress(std::string_view name) {
-        const auto* button = office().findBelow<MenuItem>(name);
-        return button && button->isEnabled();
-    }
-};
+using HeroAndGateTest = OfficeTest;
 
 TEST_F(HeroAndGateTest, OwnHeroesComeFirstAndNeedTheirWholePrice) {
     open(OfficeView::HeroPurchase, "Veteran", [](World& world) { world.account.cash = 2500; });
@@ -57,10 +51,10 @@ TEST_F(HeroAndGateTest, TrainingEndsAtTheHighestLevel) {
     game().currentHero->level = game().GetHeroEnchantInfo(0).maxLevel - 1;
     for (int crest = 4; crest <= 15; ++crest) game().SetResource(crest, 99);
     ASSERT_TRUE(play("button 5\nexpect HallSticker\nwait 0.4\nshot sticker.png"));
-    EXPECT_TRUE(canPress("ConfirmHeroUpgradeButton"));
+    EXPECT_TRUE(isEnabled("ConfirmHeroUpgradeButton"));
     ++game().currentHero->level;
     ASSERT_TRUE(play("button 91\nbutton 5\nexpect This is as good as it gets.\nwait 0.4\nshot highest.png"));
-    EXPECT_FALSE(canPress("ConfirmHeroUpgradeButton"));
+    EXPECT_FALSE(isEnabled("ConfirmHeroUpgradeButton"));
     EXPECT_TRUE(play("back\ngone ConfirmHeroUpgradeButton\nview 29"));
 }
 
@@ -111,9 +105,7 @@ TEST_F(HeroAndGateTest, EachEvolutionBringsTheNextPicture) {
 
 TEST_F(HeroAndGateTest, TheGateLimitsItsSkills) {
     open(OfficeView::CastleGate, "Veteran", [](World& world) { world.account.gate.level = 3; });
-    ASSERT_TRUE(play("expect Level 4\nexpect From gate level 10\nshot low.png"));
-    EXPECT_FALSE(canPress("UpgradeSkill1"));
-    EXPECT_FALSE(canPress("RemoveSkill2"));
+    ASSERT_TRUE(play("expect Level 4\nexpect From gate level 10\nshot low.png\ngone UpgradeSkill1\ngone RemoveSkill2"));
     EXPECT_TRUE(
         play("press GateUpgradeButton\npress ConfirmGateUpgradeButton\nwait 5\nback\npress UpgradeSkill1\n"
              "account gate.skills.id=1.level 4\nagree"));
@@ -129,16 +121,16 @@ TEST_F(HeroAndGateTest, TheGateRisesWithBoughtGoldUpToItsHighestLevel) {
     ASSERT_TRUE(
         play("press GateUpgradeButton\npress ConfirmGateUpgradeButton\npress BuyButton\naccount gate.level 60\n"
              "gone ConfirmGateUpgradeButton\nexpect ui_gate_skill_max.png\nexpect MAX\nshot top.png\nagree"));
-    EXPECT_FALSE(canPress("GateUpgradeButton"));
+    EXPECT_FALSE(isEnabled("GateUpgradeButton"));
     ASSERT_TRUE(play("press DefenceButton\nview 32\nwait 0.5\nback\nview 8"));
-    EXPECT_FALSE(canPress("GateUpgradeButton"));
+    EXPECT_FALSE(isEnabled("GateUpgradeButton"));
     EXPECT_TRUE(play("press OfficeCashButton\nview -1"));
 }
 
 TEST_F(HeroAndGateTest, AGateAheadOfThePlayerWaitsForHim) {
     open(OfficeView::CastleGate, "Veteran", [](World& world) { world.account.gate.level = 46; });
     ASSERT_TRUE(play("press GateUpgradeButton\nexpect From your level 46\nshot ahead.png"));
-    EXPECT_FALSE(canPress("ConfirmGateUpgradeButton"));
+    EXPECT_FALSE(isEnabled("ConfirmGateUpgradeButton"));
 }
 
 TEST_F(HeroAndGateTest, OnlyAPanelAtTheBottomLetsTouchesThrough) {

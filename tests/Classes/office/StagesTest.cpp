@@ -5,7 +5,6 @@
 #include "Classes/data/records/battles/BattleResults.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/records/battles/CStageInfo.h"
-#include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/office/stages/CClearTicketRewardNode.h"
 #include "Classes/office/stages/CClearTicketRewardPopupLayer.h"
@@ -189,8 +188,8 @@ TEST_F(StagesTest, TheTutorialsFirstStagesNeedNoServer) {
 TEST_F(StagesTest, ARowOfRewardsBearsManyRareCardsAndCrests) {
     open(OfficeView::StageMap);
     auto rare = make<CStageRewardInfo>(), mixed = make<CStageRewardInfo>();
-    for (int key = 301; key <= 310; ++key) rare->armies.emplace_back(game().armyList.find(key));
-    mixed->armies.emplace_back(game().armyList.find(307));
+    for (int key = 301; key <= 310; ++key) rare->armies.emplace_back(card(key));
+    mixed->armies.emplace_back(card(307));
     mixed->resources.assign(6, make<CResourceItem>());
     mixed->resources[0]->init(4, 2);
     mixed->cash = 11;

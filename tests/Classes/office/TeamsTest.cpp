@@ -19,8 +19,6 @@ using enum TeamKind;
 
 class TeamsTest : public OfficeTest {
 protected:
-    static CArmyData* card(int64_t key) { return game().armyList.find(key); }
-
     static CArmyData* give(int armyId, int grade, int level = 1) {
         auto army = make<CArmyData>();
         army->initData(armyId, grade, level);

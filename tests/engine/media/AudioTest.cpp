@@ -3,6 +3,7 @@
 #include "engine/scene/Director.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Files.h"
+#include "tests/support/Soon.h"
 #include "tests/support/TestFolder.h"
 
 #include <SDL.h>
@@ -10,7 +11,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -51,7 +51,7 @@ protected:
         Director::settle();
         auto written = [&] { return Files::read(files->path("out.raw")).size(); };
         constexpr size_t oneSecond = 44'100 * 4;
-        EXPECT_TRUE(comesTrue([&, enough = written() + oneSecond] { return written() >= enough; }));
+        EXPECT_TRUE(soon([&, enough = written() + oneSecond] { return written() >= enough; }));
         Audio::shutDown();
         const std::string bytes = Files::read(files->path("out.raw"));
         std::vector<int16_t> samples(bytes.size() / 2);
@@ -72,14 +72,6 @@ protected:
         }
         heard.samples = last - first;
         return heard;
-    }
-
-    static bool comesTrue(const std::function<bool()>& condition) {
-        for (int i = 0; i < 300; ++i) {
-            if (condition()) return true;
-            SDL_Delay(10);
-        }
-        return false;
     }
 
     static inline std::unique_ptr<MediaFiles> files;
@@ -112,7 +104,7 @@ TEST_F(AudioTest, AnEffectThatIsStoppedBeforeItIsUnpackedIsNotHeard) {
 TEST_F(AudioTest, MusicPlaysOnceOrForEverAndApartFromEffects) {
     Audio::playMusic("tune.mp3", false);
     EXPECT_TRUE(Audio::isMusicPlaying());
-    EXPECT_TRUE(comesTrue([] { return !Audio::isMusicPlaying(); }));
+    EXPECT_TRUE(soon([] { return !Audio::isMusicPlaying(); }));
 
     Audio::playMusic("tune.mp3");
     Audio::stopAllEffects();

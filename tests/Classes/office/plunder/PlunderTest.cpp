@@ -18,7 +18,6 @@ protected:
     void openWithoutShield(OfficeView view) {
         open(view, "Veteran", [](Server::World& world) { world.account.shield = {}; });
     }
-    static bool isEnabled(std::string_view button) { return office().findBelow<MenuItem>(button)->isEnabled(); }
 };
 
 TEST_F(PlunderTest, ARevengeNeedsNoSearchAndIsWorthAtMostThirtyPoints) {
