@@ -5,19 +5,17 @@
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Shapes.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
 namespace {
 
-/// Shows a picture, and what is put on it only within that picture's outline. Its middle is the origin.
-Node* drawWindow(Node* parent, std::string_view picture, Vec2 position, float scale) {
-    auto window = ClippingNode::create(Sprite::withFrame(GetPicture(picture)));
-    window->setAlphaThreshold(0.1f);
-    drawSprite(parent, window, {.x = position.x, .y = position.y, .z = BattleZ::Effect, .scale = scale});
-    drawSprite(window, picture, {.x = 0, .y = 0});
+/// A picture, and a window in its outline. Answers the window.
+Node* drawCutIn(Node* parent, std::string_view picture, Vec2 position, float scale) {
+    Node* window =
+        drawWindow(parent, picture, {.x = position.x, .y = position.y, .z = BattleZ::Effect, .scale = scale}, 0.1f);
+    drawSprite(window, picture);
     return window;
 }
 
@@ -55,7 +53,7 @@ Node* drawLetterbox(Node* scene, float seconds, Letterbox look) {
 }
 
 void drawGateCutIn(Node* layer, std::string_view figure) {
-    Node* window = drawWindow(layer, "ui_gate_cutin_mask.png", {Width + 500, MidY + Height}, 2);
+    Node* window = drawCutIn(layer, "ui_gate_cutin_mask.png", {Width + 500, MidY + Height}, 2);
     drawSkeletonAction(window, {0, -Height / 4},
                        {.figure = figure, .animation = "cutin", .z = 0, .scale = 0.5f, .done = {}});
     passThrough(window, act::moveTo(0.3f, {Width - 250, MidY}), 1.6f, {Width + 500, -(Height + MidY)});
@@ -63,7 +61,7 @@ void drawGateCutIn(Node* layer, std::string_view figure) {
 
 void drawStripCutIn(Node* layer, float rushSeconds, float staySeconds) {
     constexpr Vec2 outside{-350, 540};
-    Node* window = drawWindow(layer, "ui_tree_stroc_back.png", outside, 1.5f);
+    Node* window = drawCutIn(layer, "ui_tree_stroc_back.png", outside, 1.5f);
     drawSprite(window, "ui_tree_stroc_usung.png", {.x = 0, .y = 0, .scale = 6})
         ->run(act::forever(act::sequence({act::moveTo(rushSeconds, {Width, 0}), act::place({})})));
     SetAllFadeIn(window, 0.5f, 0, FadeFrom::Nothing);
@@ -78,7 +76,7 @@ void drawHeroPortrait(Node* hudLayer, int heroId) {
 }
 
 void drawHeroBand(Node* hudLayer, int heroId) {
-    Node* window = drawWindow(hudLayer, "ui_h_cut_in_line.png", {MidX, MidY}, 1);
+    Node* window = drawCutIn(hudLayer, "ui_h_cut_in_line.png", {MidX, MidY}, 1);
     drawSprite(window, formatted("ui_h_line_%s.png", bandColorOf(heroId)), {.x = 0, .y = 0});
     if (Skeleton* portrait = drawPortrait(window, heroId, 0, -150)) portrait->setScale(0.4f);
     window->setScale(1, 0);

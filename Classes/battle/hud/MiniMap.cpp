@@ -12,7 +12,6 @@
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 #include "engine/scene/Actions.h"
 
 #include <algorithm>
@@ -125,9 +124,7 @@ public:
         damageLabel_->setName("DamageTotal");
         timeLabel_ = _putStr(plate_, valueX, 28, "00:00:00", Style::outlined);
 
-        auto window = ClippingNode::create(Sprite::withFrame(GetPicture(barPicture(100))));
-        drawSprite(plate_, window, {.y = top - 62});
-        bar_ = drawSprite(window, barPicture(100), {.x = 0, .y = 0});
+        bar_ = drawSprite(drawWindow(plate_, barPicture(100), {.y = top - 62}, 1), barPicture(100));
         percentLabel_ = _putStr(plate_, center, top - 62, "", Style::outlined, 1);
         showPercent(isRaid ? 100 : percentLeftOfDay());
         _putStr(plate_, center, top - 32, bossName(), Style::outlined.sized(22));

@@ -4,6 +4,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "engine/draw/Clipping.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/scene/Director.h"
 #include "engine/text/RichText.h"
@@ -51,6 +52,13 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, const Place& pl
     RefPtr<EffSprite> sprite = GetSprite(picture);
     drawSprite(parent, sprite, place);
     return sprite;
+}
+
+Node* drawWindow(Node* parent, std::string_view picture, const Place& place, float alphaThreshold) {
+    auto window = ClippingNode::create(Sprite::withFrame(GetPicture(picture)));
+    window->setAlphaThreshold(alphaThreshold);
+    drawSprite(parent, window, place);
+    return window;
 }
 
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z, int tag) {

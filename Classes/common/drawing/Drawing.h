@@ -36,6 +36,9 @@ EffSprite* drawEffSprite(Node* parent, std::string_view picture, const Place& pl
 RefPtr<EffSprite> GetSprite(std::string_view picture);
 /// The picture alone, for whatever shows one; none when it is missing.
 RefPtr<SpriteFrame> GetPicture(std::string_view picture);
+/// Shows what is put on it only within the picture's outline: where its alpha is above this part of the full, or with 1
+/// in its whole rectangle. Its origin is the picture's middle.
+Node* drawWindow(Node* parent, std::string_view picture, const Place& place = {}, float alphaThreshold = 0.5f);
 /// A panel of any size; a side of 0 is as long as the picture's. Only the middle part of the picture stretches: see
 /// `NineSlice`.
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z = 0,

@@ -4,7 +4,6 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Clipping.h"
 #include "engine/scene/Actions.h"
 
 #include <cstdlib>
@@ -20,17 +19,12 @@ void fadeAway(Node* node, float seconds) { node->run(act::sequence({act::fadeOut
 Sprite* _drawGage(Node* parent, std::string_view picture, float percent, Color3 tint, Fill fill) {
     RefPtr<EffSprite> bar = GetSprite(picture);
     if (!parent || percent <= 0 || !bar->frame()) return nullptr;
-    auto frame = ClippingNode::create(GetSprite(picture));
-    frame->setAlphaThreshold(0.5f);
-    frame->setPosition(parent->contentSize().middle());
-    parent->addChild(frame);
-
     bar->setColor(tint);
     float width = bar->textureRect().width;
     Vec2 filled{width * percent / 100 - width, 0};
     bar->setPosition(fill == Fill::AtOnce ? filled : Vec2{-width, 0});
     if (fill == Fill::Slowly) bar->run(act::moveTo(0.3f, filled));
-    frame->addChild(bar);
+    drawWindow(parent, picture)->addChild(bar);
     return bar;
 }
 

@@ -21,6 +21,20 @@ Particles* drawParticles(Node* parent, std::string_view file, Vec2 place, int z)
     return particles;
 }
 
+void drawShine(Node* button, float delay, int z) {
+    constexpr float crossing = 0.5f, rest = 5;
+    Node* window = drawWindow(button, "ui_main_btn_battle_img05.png", {.z = z});
+    // Its stencil costs draw calls.
+    window->setVisible(false);
+    window->run(act::forever(
+        act::sequence({act::wait(delay), act::show(), act::wait(crossing), act::hide(), act::wait(rest - delay)})));
+
+    Sprite* streak = drawSprite(window, "ui_main_btn_battle_img04.png", {.x = -180, .y = 0});
+    streak->setRotation(65);
+    streak->run(act::forever(act::sequence(
+        {act::wait(delay), act::moveBy(crossing, {500, 0}), act::place(streak->position()), act::wait(rest - delay)})));
+}
+
 act::ActionPtr doFadeRepeat(uint8_t first, uint8_t second, float seconds, float pause) {
     return act::forever(act::sequence({act::fadeTo(seconds, first), act::fadeTo(seconds, second), act::wait(pause)}));
 }

@@ -24,6 +24,9 @@ Sprite* drawLight(Node* parent, std::string_view picture, const Light& light = {
 /// There is always a node: for a missing file one that emits nothing.
 Particles* drawParticles(Node* parent, std::string_view file, Vec2 place, int z);
 
+/// A streak that crosses a battle button now and then.
+void drawShine(Node* button, float delay, int z = 0);
+
 // ---- Endless actions. The seconds are those of one way, or of one round.
 
 act::ActionPtr doFadeRepeat(uint8_t first, uint8_t second, float seconds, float pause = 0);

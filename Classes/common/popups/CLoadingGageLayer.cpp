@@ -2,7 +2,6 @@
 
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -24,11 +23,7 @@ void CLoadingGageLayer::showLoadingGage() {
     bar_ = drawSprite(this, "title_bar_background.png", {.y = 120});
     fill_ = Sprite::withFrame(GetPicture(fillPicture));
     if (!fill_) return;
-    auto inside = ClippingNode::create(Sprite::withFrame(GetPicture(fillPicture)));
-    inside->setAlphaThreshold(0.5f);
-    inside->setPosition(bar_->contentSize().middle());
-    inside->addChild(fill_);
-    bar_->addChild(inside);
+    drawWindow(bar_, fillPicture)->addChild(fill_);
     star_ = drawSprite(bar_, "title_star_icon.png", {.x = 0, .y = 0});
     percent_ = 0;
     setGagePercent(0);

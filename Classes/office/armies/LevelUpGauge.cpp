@@ -5,7 +5,6 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 
 #include <algorithm>
 
@@ -19,11 +18,7 @@ constexpr TextStyle numberStyle{.size = 22};
 
 LevelUpGauge::LevelUpGauge(int level, float percent) : startLevel_(level), level_(level) {
     frame_ = drawSprite(this, "ui_army_pop_gage_bg.png", {.x = 0, .y = 0, .anchor = Anchor::left});
-    auto window = ClippingNode::create(GetSprite(barPicture));
-    window->setAlphaThreshold(0.5f);
-    window->setPosition(frame_->contentSize().middle());
-    frame_->addChild(window);
-    bar_ = drawSprite(window, barPicture);
+    bar_ = drawSprite(drawWindow(frame_, barPicture), barPicture);
     bar_->setPosition(barPlace(percent));
 
     levelLabel_ = _putStr(frame_, 12, center, formatted("%d", level), numberStyle.aligned(Align::Left), 1);

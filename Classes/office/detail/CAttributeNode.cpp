@@ -6,7 +6,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/detail/LayoutLayer.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Clipping.h"
 
 namespace DetailLayer {
 
@@ -17,11 +16,9 @@ constexpr float sweepSeconds = 0.5f;
 
 /// The picture, with a light that shows only on it. Answers the light.
 Node* drawLit(Node* parent, int z, std::string_view picture, std::string_view light, Vec2 lightPlace) {
-    auto clip = ClippingNode::create(drawSprite(nullptr, picture, {.x = 0, .y = 0}));
-    clip->setAlphaThreshold(0.05f);
-    parent->addChild(clip, z);
-    drawSprite(clip, picture, {.x = 0, .y = 0});
-    return drawSprite(clip, detailPicture(light), {.x = lightPlace.x, .y = lightPlace.y, .z = 1});
+    Node* window = drawWindow(parent, picture, {.x = 0, .y = 0, .z = z}, 0.05f);
+    drawSprite(window, picture);
+    return drawSprite(window, detailPicture(light), {.x = lightPlace.x, .y = lightPlace.y, .z = 1});
 }
 
 Node* drawRay(Node* parent, float rotation, float secondsATurn) {

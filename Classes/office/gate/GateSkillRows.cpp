@@ -8,7 +8,6 @@
 #include "Classes/office/gate/GateDrawing.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -77,10 +76,7 @@ void drawMaximumMark(Node* levelBox, Vec2 place) {
     constexpr std::string_view markPicture = "ui_gate_skill_max.png";
     Place above{.x = place.x, .y = place.y, .z = OfficeZ::Panel};
     float reach = drawSprite(levelBox, markPicture, above)->width();
-    auto letters = ClippingNode::create(drawSprite(nullptr, markPicture, {.x = 0, .y = 0}));
-    letters->setAlphaThreshold(0.5f);
-    drawSprite(levelBox, letters, above);
-    Node* shine = drawSprite(letters, "ui_gate_skill_shining.png");
+    Node* shine = drawSprite(drawWindow(levelBox, markPicture, above), "ui_gate_skill_shining.png");
     shine->setOpacity(100);
     shine->run(act::forever(act::sequence({act::place({-reach, 0}), act::moveTo(1.5f, {reach, 0})})));
 

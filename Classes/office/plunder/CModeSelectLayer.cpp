@@ -9,7 +9,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
@@ -53,11 +52,8 @@ void drawPortal(Node* root, const Portal& portal) {
     auto* button = Layouts::part<Button>(root, formatted("%sButton", portal.name));
     button->setClickHandler(portal.isOpen ? onTouchPlunderButton : onTouchClosedButton);
 
-    auto window =
-        ClippingNode::create(drawSprite(nullptr, "Images/PVPLayer/time_but_background.png", {.x = 0, .y = 0}));
-    window->setAlphaThreshold(0.25f);
-    window->setPosition(button->position());
-    root->addChild(window, 2);
+    Node* window = drawWindow(root, "Images/PVPLayer/time_but_background.png",
+                              {.x = button->position().x, .y = button->position().y, .z = 2}, 0.25f);
     RefPtr<Skeleton> figure = getSkeleton(portal.figure);
     if (figure) {
         figure->setPosition(0, portal.figureY);

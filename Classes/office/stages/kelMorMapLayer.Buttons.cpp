@@ -3,6 +3,7 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
@@ -14,7 +15,6 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 
@@ -25,19 +25,6 @@ namespace {
 constexpr TextStyle lockStyle{.color = {255, 210, 155}, .outline = black, .kerning = 3};
 
 Menu* menuOf(MenuItem* button) { return static_cast<Menu*>(button->parent()); }
-
-/// Now and then it runs over all buttons, from left to right.
-void drawShine(Node* button, int placeFromRight) {
-    constexpr float pause = 5, way = 500;
-    float delay = 0.8f - 0.2f * static_cast<float>(placeFromRight);
-    auto window = ClippingNode::create(drawSprite(nullptr, "ui_main_btn_battle_img05.png", {.x = 0, .y = 0}));
-    window->setAlphaThreshold(0.5f);
-    drawSprite(button, window);
-    Sprite* shine = drawSprite(window, "ui_main_btn_battle_img04.png", {.x = -180, .y = 0});
-    shine->setRotation(65);
-    shine->run(act::forever(act::sequence(
-        {act::wait(delay), act::moveBy(0.5f, {way, 0}), act::place(shine->position()), act::wait(pause - delay)})));
-}
 
 /// Its menu is disabled, because the office enables all its items at once.
 void drawLockedButton(MenuItem* button, std::string_view reason) {
@@ -105,7 +92,8 @@ MenuItemSprite* kelMorMapLayer::drawBattleButton(int placeFromRight, std::string
     MenuItemSprite* button =
         SetButton(this, "ui_main_battle_btn_bg.png", std::move(function),
                   {.name = name, .x = Width - 107 - 200 * placeFromRight, .y = 63, .z = OfficeZ::Button});
-    drawShine(button, placeFromRight);
+    // It runs over all of them, from left to right.
+    drawShine(button, 0.8f - 0.2f * static_cast<float>(placeFromRight));
     battleButtons_.emplace_back(button);
     return button;
 }

@@ -10,7 +10,6 @@
 #include "Classes/shop/effects/ShowParts.h"
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/market/Draws.h"
-#include "engine/draw/Clipping.h"
 
 #include <algorithm>
 
@@ -55,9 +54,7 @@ void drawBeams(Node* stage) {
 
 /// Two gleams run down a card of this shape.
 void drawReflections(Node* stage, std::string_view shape) {
-    auto card = ClippingNode::create(drawSprite(nullptr, shape));
-    card->setPosition(screenMiddle);
-    stage->addChild(card, 2);
+    Node* card = drawWindow(stage, shape, {.x = MidX, .y = MidY, .z = 2}, 1);
     for (float delay : {0.7f, 1.9f}) {
         Sprite* gleam = drawLight(card, "gacha_card_reflect.png", {.scale = 1.5f, .additive = true});
         gleam->setAnchor(Anchor::bottomLeft);

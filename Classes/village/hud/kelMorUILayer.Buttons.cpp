@@ -6,6 +6,7 @@
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
@@ -14,7 +15,6 @@
 #include "Classes/village/hud/HudRules.h"
 #include "Classes/village/people/CSecretUnit.h"
 #include "engine/data/Format.h"
-#include "engine/draw/Clipping.h"
 #include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
@@ -49,24 +49,6 @@ void drawLoopingFigure(Node* button, std::string_view figure, std::string_view n
     skeleton->setName(name);
     skeleton->setSkew({});
     skeleton->play(0, "animation", true);
-}
-
-/// A streak of light that crosses the button now and then. Its stencil costs draw calls, so it is hidden in between.
-void drawShine(Node* button, float delay) {
-    constexpr float crossing = 0.5f, rest = 5;
-    constexpr Vec2 way{500, 0};
-    auto window = ClippingNode::create(GetSprite("ui_main_btn_battle_img05.png"));
-    window->setAlphaThreshold(0.5f);
-    window->setPosition(button->contentSize().middle());
-    window->setVisible(false);
-    button->addChild(window, frontZ);
-    window->run(act::forever(
-        act::sequence({act::wait(delay), act::show(), act::wait(crossing), act::hide(), act::wait(rest - delay)})));
-
-    Sprite* streak = drawSprite(window, "ui_main_btn_battle_img04.png", {.x = -180, .y = 0});
-    streak->setRotation(65);
-    streak->run(act::forever(act::sequence(
-        {act::wait(delay), act::moveBy(crossing, way), act::place(streak->position()), act::wait(rest - delay)})));
 }
 
 void lockBattleButton(MenuItemSprite* button) {
@@ -134,11 +116,11 @@ void kelMorUILayer::initBattleButtons() {
     MenuItemSprite* battle = addElement(Element::Battle, picture, at("BattleButton", Width - 325, 69, 519));
     drawSprite(battle, "pvp_butten_new.png", {.x = 80, .z = frontZ, .tag = battleIconTag});
     if (game_->GetLevel() < HudRules::firstBattleLevel) lockBattleButton(battle);
-    drawShine(battle, 0.2f);
+    drawShine(battle, 0.2f, frontZ);
 
     Node* stage = addElement(Element::Stage, picture, at("StageButton", Width - 115, 69, 520));
     drawSprite(stage, "ui_main_battle_stage.png", {.x = 93, .z = frontZ});
-    drawShine(stage, 0.4f);
+    drawShine(stage, 0.4f, frontZ);
 }
 
 void kelMorUILayer::initShopButtons() {
