@@ -169,6 +169,7 @@ void ChatManager::chatServerError(std::string_view reason) {
 }
 
 void ChatManager::checkSession() {
+    if (game().networkErrorFlag) return;  // the player is being told
     CPopupManager* popups = CPopupManager::getInstance();
     if (!game().getForceLogout()) {
         if (game().getChattingServerError()) popups->showRestartPopup(localizable("ChatManager_017"));

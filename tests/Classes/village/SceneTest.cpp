@@ -194,11 +194,13 @@ TEST_F(SceneTest, SkillsOfTheGuildStoreExpire) {
     EXPECT_EQ(events, 1);
 }
 
-TEST_F(SceneTest, ABlockedAccountIsToldSo) {
+TEST_F(SceneTest, ABlockedAccountIsToldSoWhateverTheGameWaitsFor) {
     enter();
+    CPlatform::getInstance()->viewIndicate();
     game().setForceLogout(true);
-    EXPECT_TRUE(play("expect Your Account has been blocked*"));
+    EXPECT_TRUE(play("expect Your Account has been blocked*\nwait 0.5"));
     EXPECT_TRUE(game().networkErrorFlag);
+    EXPECT_FALSE(CPlatform::getInstance()->isShowing());
 }
 
 // ---- Battles
