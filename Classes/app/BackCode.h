@@ -127,7 +127,7 @@ enum class BackCode : int {
     GuildEmblemEditor = 1005,
     GuildArmyInfo = 1010,
 
-    // ---- Pop-ups that register themselves
+    // ---- Pop-ups, for `BackManager::deletePopupSubSeq`
     LimitBreak = 10001,
     AttributeAlert = 10002,
     AttributeList = 10003,

@@ -8,5 +8,5 @@
 /// A step of a skill, so many seconds from now. It doesn't happen when the caster is interrupted before.
 template <class Step>
 void afterWindUp(CBattleUnit& caster, float seconds, Step step) {
-    caster.run(act::sequence({act::wait(seconds), act::call(&caster, [&caster, step] { std::invoke(step, caster); })}));
+    callAfter(seconds, &caster, [&caster, step] { std::invoke(step, caster); });
 }

@@ -2,8 +2,8 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/common/effects/Lights.h"
 #include "Classes/common/effects/RareCardLights.h"
+#include "engine/scene/Actions.h"
 
 void actionRweardItems(Node* slot, float delay, float scale) {
     SetAllFadeIn(slot, 0.1f, delay, FadeFrom::Nothing);

@@ -2,7 +2,6 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
-#include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -21,7 +20,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Events.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Widgets.h"
 
 #include <algorithm>
 

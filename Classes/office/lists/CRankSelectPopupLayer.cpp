@@ -3,7 +3,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "engine/scene/Actions.h"

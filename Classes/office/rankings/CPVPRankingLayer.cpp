@@ -1,6 +1,5 @@
 #include "Classes/office/rankings/CPVPRankingLayer.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 #include "Classes/app/BackCode.h"

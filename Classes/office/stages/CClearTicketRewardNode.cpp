@@ -4,7 +4,6 @@
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/effects/Lights.h"
 #include "Classes/common/effects/RareCardLights.h"
 #include "Classes/common/effects/RewardSlots.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -14,6 +13,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/office/crafting/workshop/ResourceItemSlotSprite.h"
+#include "engine/scene/Actions.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 

@@ -13,7 +13,6 @@
 #include "Classes/office/lists/CArmyTableView.h"
 #include "Classes/office/teams/TeamFrame.h"
 #include "engine/draw/Shapes.h"
-#include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Events.h"
 

@@ -1,6 +1,5 @@
 #include "Classes/shop/effects/DrawShow.h"
 
-#include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/effects/RareCardLights.h"
 #include "Classes/common/sound/Sounds.h"

@@ -8,7 +8,6 @@
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/shop/market/CShopLayer.h"

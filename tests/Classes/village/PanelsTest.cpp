@@ -7,7 +7,6 @@
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/BuildingFigures.h"
-#include "Classes/village/panels/LevelCapStrip.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"

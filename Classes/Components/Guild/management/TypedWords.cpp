@@ -1,6 +1,5 @@
 #include "Classes/Components/Guild/management/TypedWords.h"
 
-#include "Classes/Components/Guild/GuildLooks.h"
 #include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
