@@ -24,18 +24,18 @@ SPopupLayer* Office::showBrownQuestion(std::string_view title, std::string_view 
     if (!warning.empty())
         _putStrRect(box, center, middle.y - 80, warning, {.size = 24, .color = {255, 110, 100}}, {640});
 
-    auto drawAnswer = [&](std::string_view name, std::string_view picture, float part, int sound,
+    auto drawAnswer = [&](std::string_view name, const ButtonPicture& picture, float part, int sound,
                           Callback<void()> goOn) {
         auto answer = [popup, sound, goOn] {
             game().PlayEffect(sound);
             popup->close();
             goOn();
         };
-        return SetButton(box, picture, {popup, answer},
-                         {.name = name, .x = box->width() * part, .y = -60, .z = OfficeZ::Panel});
+        SetButton(box, picture, {popup, answer},
+                  {.name = name, .x = box->width() * part, .y = -60, .z = OfficeZ::Panel});
     };
-    drawSprite(drawAnswer("CancelButton", "ui_buy_btn03.png", 0.3f, Effect::Close, {}), "popup-txt-cancel.png");
-    drawSprite(drawAnswer("OKButton", "ui_buy_btn02.png", 0.7f, Effect::Button, yes), "popup-txt-yes.png");
+    drawAnswer("CancelButton", {"ui_buy_btn03.png", "popup-txt-cancel.png"}, 0.3f, Effect::Close, {});
+    drawAnswer("OKButton", {"ui_buy_btn02.png", "popup-txt-yes.png"}, 0.7f, Effect::Button, yes);
 
     popup->show(BackCode::Confirmation);
     return popup;

@@ -248,10 +248,9 @@ void ShopFrame::askToBuy(std::string_view heading, std::string_view question, Ca
         yes();
     };
     float x = box->width() / 2;
-    drawSprite(drawAnswer(box, "YesButton", "ui_btn_common_pop_bg04.png", x + 110, {this, BuyPopupYES}),
-               "popup-txt-yes.png");
-    drawSprite(drawAnswer(box, "CancelButton", "ui_btn_common_pop_bg03.png", x - 110, {this, &ShopFrame::BuyPopupNO}),
-               "popup-txt-cancel.png");
+    drawAnswer(box, "YesButton", {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, x + 110, {this, BuyPopupYES});
+    drawAnswer(box, "CancelButton", {"ui_btn_common_pop_bg03.png", "popup-txt-cancel.png"}, x - 110,
+               {this, &ShopFrame::BuyPopupNO});
 }
 
 void ShopFrame::drawPopupMsg(std::string_view text) {
@@ -262,8 +261,7 @@ void ShopFrame::drawPopupMsg(std::string_view text) {
 }
 
 void ShopFrame::drawOKButton(Node* box) {
-    drawSprite(drawAnswer(box, "OKButton", "ui_buy_btn02.png", center, {this, &ShopFrame::BuyPopupNO}),
-               "popup-txt-yes.png");
+    drawAnswer(box, "OKButton", {"ui_buy_btn02.png", "popup-txt-yes.png"}, center, {this, &ShopFrame::BuyPopupNO});
 }
 
 bool ShopFrame::hasPopup() const { return popup_ && !popup_->isClosed(); }

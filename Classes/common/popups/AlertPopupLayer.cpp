@@ -27,7 +27,7 @@ bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::strin
     return true;
 }
 
-MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x,
+MenuItemSprite* drawAnswer(Node* box, std::string_view name, const ButtonPicture& picture, float x,
                            MenuItem::Function function, int tag) {
     MenuItemSprite* button =
         SetButton(box, picture, std::move(function), {.name = name, .x = x, .y = -17, .z = frontZ, .tag = tag});

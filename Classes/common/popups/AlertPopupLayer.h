@@ -28,5 +28,5 @@ private:
 };
 
 /// A button below the box of such a pop-up.
-MenuItemSprite* drawAnswer(Node* box, std::string_view name, std::string_view picture, float x,
+MenuItemSprite* drawAnswer(Node* box, std::string_view name, const ButtonPicture& picture, float x,
                            MenuItem::Function function, int tag = 0);

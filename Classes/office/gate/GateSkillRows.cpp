@@ -55,8 +55,8 @@ void gateSkillUpgrade(Node* button) {
 
 std::string skillPicture(int skillId) { return formatted("ui_gate_skill%02d.png", skillId); }
 
-MenuItemSprite* drawRowButton(Node* parent, std::string_view picture, void (*function)(Node*), std::string_view name,
-                              int skillId, Vec2 place) {
+MenuItemSprite* drawRowButton(Node* parent, const ButtonPicture& picture, void (*function)(Node*),
+                              std::string_view name, int skillId, Vec2 place) {
     MenuItemSprite* button = SetButton(
         parent, picture, function,
         {.name = formatted("%s%d", name, skillId), .x = place.x, .y = place.y, .z = OfficeZ::Panel, .tag = skillId});
@@ -105,13 +105,13 @@ void drawUpgrade(Node* row, int skillId, int level) {
 void drawUse(Node* row, int skillId, bool isUsed) {
     constexpr Vec2 place{119, 68};
     if (!isUsed) {
-        drawSprite(drawRowButton(row, "ui_btn_common_pop_bg02.png", setSlotGateSkill, "UseSkill", skillId, place),
-                   "ui_txt_pop_itemequip.png");
+        drawRowButton(row, {"ui_btn_common_pop_bg02.png", "ui_txt_pop_itemequip.png"}, setSlotGateSkill, "UseSkill",
+                      skillId, place);
         return;
     }
     drawSprite(row, "ui_gage_list_used.png", {.x = 6, .y = row->height() - 3, .anchor = Anchor::topLeft});
-    Node* button = drawRowButton(row, "ui_btn_common_pop_bg03.png", closeSlotGateSkill, "RemoveSkill", skillId, place);
-    drawSprite(button, "ui_txt_btn_off.png");
+    Node* button = drawRowButton(row, {"ui_btn_common_pop_bg03.png", "ui_txt_btn_off.png"}, closeSlotGateSkill,
+                                 "RemoveSkill", skillId, place);
     drawPanel(button, "ui_gage_list_used_light.png", {}, {button->width() - 18, button->height() - 13}, {9, 11})
         ->setAnchor(Anchor::bottomLeft);
 }

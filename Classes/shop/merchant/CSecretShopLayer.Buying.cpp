@@ -130,8 +130,7 @@ void CSecretShopLayer::drawSuccessPopup(std::string_view name) {
     RefPtr<AlertPopupLayer> popup = AlertPopupLayer::create(alertSize, "", "", CloseButton::No);
     Node* box = popup->frameNode();
     writeInBox(box, formatted(localizable("TREASURE_SHOP_DAT_014"), name), 35);
-    drawSprite(drawAnswer(box, "OKButton", "ui_buy_btn.png", center, closing(popup, Effect::Close)),
-               "popup-txt-yes.png");
+    drawAnswer(box, "OKButton", {"ui_buy_btn.png", "popup-txt-yes.png"}, center, closing(popup, Effect::Close));
     showPopup(popup);
 }
 

@@ -106,8 +106,8 @@ private:
             getMakePopup(this, whole(frameSize.width), whole(frameSize.height), "", 0, 0, 0, {}, usualDim));
         _putText(box, center, boxTop + 36, localizable("kelMorPopViewLayer_068"), heading, {650, 80});
         _putText(box, center, center, localizable("kelMorPopViewLayer_069"), heading.sized(35), {680, 140});
-        drawSprite(drawAnswer(box, "OKButton", "ui_btn_common_pop_bg04.png", center, {this, &ActionPointLimit::close}),
-                   "popup-txt-yes.png");
+        drawAnswer(box, "OKButton", {"ui_btn_common_pop_bg04.png", "popup-txt-yes.png"}, center,
+                   {this, &ActionPointLimit::close});
     }
 };
 
