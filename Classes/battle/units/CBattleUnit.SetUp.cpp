@@ -31,9 +31,6 @@ std::vector<CBattleUnit::AttackStep> readAttacks(const Value& attackInfo) {
     return steps;
 }
 
-/// The last one for all beyond it.
-const Value& entryOf(const Value& list, int index) { return list[std::min(std::max(index, 0), list.size() - 1)]; }
-
 /// A battle takes its timing from figures, so a missing one has a stand-in.
 RefPtr<Skeleton> figureOf(std::string_view name) {
     RefPtr<Skeleton> figure = getSkeleton(name);
@@ -153,8 +150,9 @@ void CBattleUnit::initMission(int wallLevel, Side ownSide, int ownHp) {
     bodySize = {160, 280};
 
     const Value& gate = tables().GameDataByName(gateObject);
-    hp = maxHp = ownHp != 0 ? ownHp : gate["Hp"].empty() ? id * 1600 : entryOf(gate["Hp"], level).toInt64();
-    attack = entryOf(gate["attack"], level).toInt64();
+    // A gate fights with the strength that the war office shows for the next level.
+    hp = maxHp = ownHp != 0 ? ownHp : nearestEntry(gate["Hp"], level, id * 1600).toInt64();
+    attack = nearestEntry(gate["attack"], level).toInt64();
     attackRange = gate["AttRange"].toFloat();
     attackInterval = gate["AttSpeed"].toFloat();
     setAniMission();

@@ -193,8 +193,7 @@ void CGlobalData::SetObjectWall(int level) {
 }
 
 int CGlobalData::GetWallLevelToImage(int level) const {
-    const Value& pictures = tables().GameDataByName(Building::CastleGate)["ImageUpgade"];
-    return pictures.empty() ? level : pictures[std::clamp(level - 1, 0, pictures.size() - 1)].toInt();
+    return nearestEntry(tables().GameDataByName(Building::CastleGate)["ImageUpgade"], level - 1, level).toInt();
 }
 
 // ---- The war office

@@ -2,6 +2,8 @@
 
 #include "Classes/common/Singleton.h"
 
+#include <algorithm>
+
 GameDataManager* GameDataManager::getInstance() { return Singleton<GameDataManager>::get(); }
 
 void GameDataManager::destroyInstance() { Singleton<GameDataManager>::destroy(); }
@@ -42,4 +44,8 @@ const Value& GameDataManager::GetGameDataByPrimaryKey(int key) const {
         if (primaryKey && primaryKey->toInt() == key) return object;
     }
     return noRecord;
+}
+
+Value nearestEntry(const Value& list, int index, const Value& standIn) {
+    return list.empty() ? standIn : list[std::clamp(index, 0, list.size() - 1)];
 }

@@ -282,3 +282,7 @@ private:
 };
 
 inline const GameDataManager& tables() { return *GameDataManager::getInstance(); }
+
+/// An entry of a table's list. The index counts from 0, so level 1 has the first entry. An index outside the list gives
+/// the nearest entry, and a missing or empty list the stand-in.
+Value nearestEntry(const Value& list, int index, const Value& standIn = {});

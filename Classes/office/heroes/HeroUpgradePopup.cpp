@@ -16,7 +16,6 @@
 #include "Classes/office/heroes/HeroUpgrade.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/draw/Sprite.h"
 #include "engine/skeleton/Skeleton.h"
 
@@ -95,7 +94,7 @@ void drawHallSticker(Node* panel, int heroLevel) {
     const CObjectManager* hall = game().heroOffice;
     if (!hall) return;
     int hallLevel = hall->getOBJ_Level();
-    if (heroLevel < (hall->staticData["HeroTech"].empty() ? 10 : figureOf(*hall, "HeroTech", hallLevel))) return;
+    if (heroLevel < nearestEntry(hall->staticData["HeroTech"], hallLevel - 1, 10).toInt()) return;
 
     Node* sticker = drawPanel(panel, "Images/Temp/00_main_pop_stickerbg.png", {}, {205, 0}, {25, panel->height() / 2});
     sticker->setAnchor(Anchor::left);

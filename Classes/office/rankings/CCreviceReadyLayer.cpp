@@ -213,8 +213,7 @@ void CCreviceReadyLayer::startTimeCreviceWar() {
     if (paidRuns < 0) return requestStart();
     const Value& prices = tables().getGuildPriceData()["TimeCrevicePrices"];
     if (prices.empty()) return;
-    CGuildWarAlertLayer::show(prices[std::min(paidRuns, prices.size() - 1)].toInt(),
-                              {this, &CCreviceReadyLayer::requestStart});
+    CGuildWarAlertLayer::show(nearestEntry(prices, paidRuns).toInt(), {this, &CCreviceReadyLayer::requestStart});
 }
 
 void CCreviceReadyLayer::requestStart() {

@@ -14,11 +14,6 @@ namespace {
 const CSecretShopInfo& merchant() { return *game().secretShop; }
 const Value& priceList(std::string_view name) { return tables().getSecretItemPriceData()[name]; }
 
-int nextPrice(std::string_view list, int bought) {
-    const Value& prices = priceList(list);
-    return prices[std::min(bought, prices.size() - 1)].toInt();
-}
-
 const CSecretItemInfo* slotAt(int slot) {
     return slot >= 0 && slot < std::ssize(merchant().items) ? merchant().items[slot].get() : nullptr;
 }
@@ -43,7 +38,9 @@ Price bargainPrice(const CSecretItemInfo& bargain) {
             bargain.salePercent};
 }
 
-Price refreshPrice() { return {Currency::Cash, nextPrice("refreshPrice", merchant().refreshCount)}; }
-Price slotPrice() { return {Currency::Gold, nextPrice("slotPrice", merchant().slotOpenCount)}; }
+Price refreshPrice() {
+    return {Currency::Cash, nearestEntry(priceList("refreshPrice"), merchant().refreshCount).toInt()};
+}
+Price slotPrice() { return {Currency::Gold, nearestEntry(priceList("slotPrice"), merchant().slotOpenCount).toInt()}; }
 
 }  // namespace Shop

@@ -32,11 +32,6 @@ constexpr int areaTag = 2116;
 
 constexpr TextStyle lockText{.size = 20, .color = {216, 188, 125}};
 
-/// The highest level that the list knows counts for all above it.
-int valueOfLevel(const Value& levels, int level, int otherwise) {
-    return levels.empty() ? otherwise : levels[std::clamp(level - 1, 0, levels.size() - 1)].toInt();
-}
-
 }  // namespace
 
 CObjectManager::CObjectManager(const OBJECT_INFO& from)
@@ -112,9 +107,13 @@ int CObjectManager::atShownLevel(std::string_view list) const {
     return staticData[list][std::max(getOBJ_Level() - 1, 0)].toInt();
 }
 
-int CObjectManager::getOBJ_ArmyCost(int level) const { return valueOfLevel(staticData["CostLevel"], level, 50); }
+int CObjectManager::getOBJ_ArmyCost(int level) const {
+    return nearestEntry(staticData["CostLevel"], level - 1, 50).toInt();
+}
 
-int CObjectManager::getOBJ_HeroLeaderShip(int level) const { return valueOfLevel(staticData["Leadership"], level, 10); }
+int CObjectManager::getOBJ_HeroLeaderShip(int level) const {
+    return nearestEntry(staticData["Leadership"], level - 1, 10).toInt();
+}
 
 int CObjectManager::getNeedRes() const { return staticData["NeedRes"].toInt(); }
 
@@ -148,7 +147,9 @@ void CObjectManager::releaseWorker() {
 
 // ---- The picture and its moving parts
 
-int CObjectManager::pictureIndex(std::string_view list) const { return valueOfLevel(staticData[list], level_, level_); }
+int CObjectManager::pictureIndex(std::string_view list) const {
+    return nearestEntry(staticData[list], level_ - 1, level_).toInt();
+}
 
 /// Some decorations have a picture of their own for the other direction.
 bool CObjectManager::showPicture(bool mirrored) {

@@ -3,25 +3,20 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/village/buildings/BuildingTypes.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Format.h"
-
-#include <algorithm>
 
 std::string titleOf(const CObjectManager& building, int level) {
     std::string name = localizable(building.staticData["name"].text());
     return level < 1 ? name : formatted("%s Lv.%d", name, level);
 }
 
-int lookOf(const Value& row, int level) {
-    return row["ImageUpgade"].empty() ? level : entryOf(row["ImageUpgade"], level).toInt();
-}
-
-const Value& entryOf(const Value& list, int level) { return list[std::max(std::min(level, list.size()) - 1, 0)]; }
+int lookOf(const Value& row, int level) { return nearestEntry(row["ImageUpgade"], level - 1, level).toInt(); }
 
 int figureOf(const CObjectManager& building, std::string_view list, int level) {
-    return entryOf(building.staticData[list], level).toInt();
+    return nearestEntry(building.staticData[list], level - 1).toInt();
 }
 
 int agedFigureOf(const CObjectManager& building, std::string_view list, int level) {

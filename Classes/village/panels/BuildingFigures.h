@@ -14,9 +14,7 @@ std::string titleOf(const CObjectManager& building, int level = 0);
 /// The name of the picture that a row of the object table has at a level is made with this number.
 int lookOf(const Value& row, int level);
 
-/// A level's entry in a list. Levels beyond the list have its first or its last one.
-const Value& entryOf(const Value& list, int level);
-/// Of one of the building's lists.
+/// A level's entry in one of the building's lists, or the nearest one.
 int figureOf(const CObjectManager& building, std::string_view list, int level);
 /// The same as the player's age raises it: what is produced and stored.
 int agedFigureOf(const CObjectManager& building, std::string_view list, int level);

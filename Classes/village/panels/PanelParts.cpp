@@ -4,6 +4,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/village/buildings/BuildingPictures.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/panels/BuildingFigures.h"
@@ -52,7 +53,7 @@ Node* drawBuildObjectWithTime(Node* panel, const CObjectManager& building) {
     if (!building.isMystery) {
         drawSprite(picture, "ui_upgrade_ef01.png", {.y = -15, .z = frontZ, .anchor = Anchor::bottom})
             ->run(act::forever(act::sequence({act::fadeTo(1, 128), act::fadeTo(0.5f, 255)})));
-        minutes = entryOf(building.staticData["Upgrade_time"], building.getOBJ_Level()).toFloat();
+        minutes = nearestEntry(building.staticData["Upgrade_time"], building.getOBJ_Level() - 1).toFloat();
     }
     Node* plate = drawPanel(panel, "ui_build_time_bg.png", {}, {260, 48}, {panel->width() / 2 - 2.5f, -5});
     drawTimerIMG(plate, static_cast<int>(minutes * 60));

@@ -82,8 +82,7 @@ CGuildDataManager::SkillPrice CGuildDataManager::getGuildSkillNeedPrice(int skil
 }
 
 int CGuildDataManager::getGuildSkillValue(int skillType, int index) const {
-    const Value& values = tables().getGuildSkillInfo(skillType)["Values"];
-    return values[std::max(0, std::min(index, values.size() - 1))].toInt();
+    return nearestEntry(tables().getGuildSkillInfo(skillType)["Values"], index).toInt();
 }
 
 int CGuildDataManager::getGuildSkillCurrentValue(int skillType) const {
