@@ -63,8 +63,7 @@ static void explainLevel(int level, kelMorUILayer* buttons) {
         {8, ETutorial::Level8},   {9, ETutorial::Level9},   {10, ETutorial::Level10},
         {15, ETutorial::Level15}, {20, ETutorial::Level20},
     };
-    constexpr int firstAttack = 10;
-    if (level == firstAttack && buttons) buttons->openAttackBtn();
+    if (level == CGlobalData::firstBattleLevel && buttons) buttons->openAttackBtn();
     for (const auto& [unlocking, guide] : guides)
         if (unlocking == level) CTutorialManager::getInstance()->addTutorial(guide);
 }

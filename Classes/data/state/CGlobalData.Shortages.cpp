@@ -230,8 +230,7 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
         drawAnswer(box, "OtherButton", lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x,
                    closeAndThen([shortage, &advice] { goThere(shortage, advice); }), 1);
     drawFace(otherButton, advice.otherFace);
-    constexpr int firstAttackLevel = 10;
-    if (lack == Lack::Gold && GetLevel() < firstAttackLevel) {
+    if (lack == Lack::Gold && GetLevel() < firstBattleLevel) {
         disable(otherButton, {96, 96, 96});
     }
 

@@ -189,6 +189,8 @@ public:
 
     // ---- Level (CGlobalData.Level.cpp)
 
+    /// From this level on players fight each other.
+    static constexpr int firstBattleLevel = 10;
     int GetLevel() const { return level_; }
     int GetExp() const { return exp_; }
     int GetNextExp() const { return nextExp_; }

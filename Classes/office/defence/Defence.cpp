@@ -65,7 +65,7 @@ void proposeAttackTeam() {
 }
 
 void openFormation(Node* sender) {
-    if (game().GetLevel() < levelOfDefence) return enable(sender);
+    if (game().GetLevel() < CGlobalData::firstBattleLevel) return enable(sender);
     if (game().heroFormation->heroId <= 0) proposeHero();
     if (!hasDefenders()) proposeAttackTeam();
     game().PlayEffect(Effect::Button);

@@ -4,9 +4,6 @@
 
 namespace Office {
 
-/// From this level on a player can be plundered, and sets his defence.
-inline constexpr int levelOfDefence = 10;
-
 /// Sends the defence as it stands: team, hero, settings and summon order. It counts as saved once the server has
 /// accepted it. False, after a notice, for an empty team, or when the player's cards were refused.
 bool saveDefence(Callback<void(bool accepted)> answered);

@@ -4,7 +4,6 @@
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/OfficeTables.h"
-#include "Classes/office/defence/Defence.h"
 #include "Classes/office/gate/Gate.h"
 #include "Classes/office/gate/GateDrawing.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -76,13 +75,14 @@ void drawButtons() {
         upgrade->setEnabled(false);
     }
     Node* defence = drawWideButton(OfficeButton::DefenceFormation, "DefenceButton", 406, "setting_butten_text.png");
-    if (game().GetLevel() >= levelOfDefence) return;
+    if (game().GetLevel() >= CGlobalData::firstBattleLevel) return;
     defence->setColor({128, 128, 128});
     constexpr int lockTag = 2111;
     // Beside the button, whose shade it would share.
     Node* lock =
         drawSprite(defence->parent(), "ui_object_lock.png", {.x = 0, .y = 0, .z = OfficeZ::Panel, .tag = lockTag});
-    _putTextScale(lock, center, lock->height() - 24, formatted(localizable("CObjectManager_000"), levelOfDefence),
+    _putTextScale(lock, center, lock->height() - 24,
+                  formatted(localizable("CObjectManager_000"), CGlobalData::firstBattleLevel),
                   Style::outlined.colored({216, 188, 125}), lock->width() - 8);
 }
 

@@ -13,7 +13,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
@@ -68,7 +67,7 @@ void kelMorMapLayer::drawFrameButtons() {
 void kelMorMapLayer::drawBattleButtons() {
     MenuItemSprite* plunder = drawBattleButton(0, "MapPlunderButton", {this, &kelMorMapLayer::requestMatch});
     drawSprite(plunder, "ui_main_battle_pvp.png", {.x = 80, .z = 1});
-    if (game().GetLevel() < HudRules::firstBattleLevel) drawLockedButton(plunder, localizable("kelMorMapLayer_000"));
+    if (game().GetLevel() < CGlobalData::firstBattleLevel) drawLockedButton(plunder, localizable("kelMorMapLayer_000"));
 
     huntingButton_ = drawBattleButton(1, "DeffenceWar", [] { leaveMapFor(OfficeButton::Hunting); });
     huntingButton_->parent()->setName("DeffenceWarParent");

@@ -8,9 +8,6 @@ class CGlobalData;
 /// What the village's overlay works out.
 namespace HudRules {
 
-/// From this level on the player may fight others.
-inline constexpr int firstBattleLevel = 10;
-
 /// What a counter shows in the next frame: the further away, the larger the step. It never passes the real value.
 int countTowards(int shown, int64_t real);
 

@@ -12,7 +12,6 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/chat/ChatThumbnailNode.h"
-#include "Classes/village/hud/HudRules.h"
 #include "Classes/village/people/CSecretUnit.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
@@ -57,7 +56,7 @@ void lockBattleButton(MenuItemSprite* button) {
     button->childByTag(battleIconTag)->setColor({192, 192, 192});
     Sprite* lock = drawSprite(button, "ui_object_lock.png",
                               {.name = "BattleLock", .y = button->height() / 2 + 5, .z = frontZ, .tag = battleLockTag});
-    _putText(lock, center, 70, formatted(localizable("CObjectManager_000"), HudRules::firstBattleLevel), lockStyle,
+    _putText(lock, center, 70, formatted(localizable("CObjectManager_000"), CGlobalData::firstBattleLevel), lockStyle,
              {.width = 140});
 }
 
@@ -115,7 +114,7 @@ void kelMorUILayer::initBattleButtons() {
     constexpr std::string_view picture = "ui_main_battle_btn_bg.png";
     MenuItemSprite* battle = addElement(Element::Battle, picture, at("BattleButton", Width - 325, 69, 519));
     drawSprite(battle, "pvp_butten_new.png", {.x = 80, .z = frontZ, .tag = battleIconTag});
-    if (game_->GetLevel() < HudRules::firstBattleLevel) lockBattleButton(battle);
+    if (game_->GetLevel() < CGlobalData::firstBattleLevel) lockBattleButton(battle);
     drawShine(battle, 0.2f, frontZ);
 
     Node* stage = addElement(Element::Stage, picture, at("StageButton", Width - 115, 69, 520));

@@ -110,7 +110,7 @@ void kelMorUILayer::press(Element pressed) {
         case Hero:
             return armyFrame_->isOpen() ? game.PushStatus(VillageStatus::HeroManager) : armyFrame_->doActFrame();
         case Battle:
-            if (game.GetLevel() >= HudRules::firstBattleLevel) goToWar(game, VillageStatus::BattleModeChoice);
+            if (game.GetLevel() >= CGlobalData::firstBattleLevel) goToWar(game, VillageStatus::BattleModeChoice);
             return;
         case Stage:
             return goToWar(game, VillageStatus::StageMap);

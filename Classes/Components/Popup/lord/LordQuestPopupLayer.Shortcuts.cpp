@@ -10,7 +10,6 @@
 #include "Classes/office/stages/kelMorMapLayer.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
-#include "Classes/village/hud/HudRules.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 
@@ -40,7 +39,7 @@ constexpr Road roads[] = {
     {Type::GuildWar, VillageStatus::GuildWarChoice},
     {Type::Hunting, VillageStatus::StageMap, [] { office().press(OfficeButton::Hunting); },
      kelMorMapLayer::huntingLevel},
-    {Type::Plunder, VillageStatus::FindOpponent, nullptr, HudRules::firstBattleLevel},
+    {Type::Plunder, VillageStatus::FindOpponent, nullptr, CGlobalData::firstBattleLevel},
     {Type::TimeCrevice, VillageStatus::TimeCreviceShortcut, nullptr, 18},
     {Type::Mysteries, VillageStatus::ShopTab1},
     {Type::Decorations, VillageStatus::ShopTab2},
