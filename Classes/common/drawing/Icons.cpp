@@ -99,7 +99,6 @@ constexpr Color4 levelColor{255, 255, 255, 251};
 constexpr Color4 highLevelColor{255, 130, 0};
 constexpr Color4 costColor{74, 255, 255};
 constexpr Color4 darkOutline{47, 2, 0};
-constexpr int nobleGrade = 6;
 
 _AMRY_DATA_INFO infoOf(const CArmyData& army) {
     return game().GetArmyInfo(army.armyId, army.grade, army.level, army.titleAwarded);
@@ -140,7 +139,7 @@ Sprite* drawArmySlotIcon(Node* slot, const CArmyData* army, CardCorner corner) {
     int width = whole(card->width()), height = whole(card->height());
     _AMRY_DATA_INFO info = infoOf(*army);
 
-    bool hasTranscended = (army->grade == 5 || army->grade > nobleGrade) && army->level > army->maxLevel;
+    bool hasTranscended = (army->grade == lastNormalGrade || army->grade >= titleGrade) && army->level > army->maxLevel;
     if (hasTranscended) {
         if (Skeleton* light = drawSkeletonFile(card, "effect_line", 522, -12, 5005, 1)) {
             light->setSkew({});
@@ -190,7 +189,7 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
     constexpr TextPlace places[] = {{52, 30}, {52, 30}, {52, 30}, {57, 32}, {57, 32}, {57, 32}, {57, 32}, {52, 25}};
     constexpr Color4 outline{0, 2, 0};
     int frame = std::min(army->grade, 5);
-    bool isNoble = army->grade >= nobleGrade;
+    bool isNoble = army->grade >= firstNobleGrade;
 
     Sprite* card = drawSprite(parent, formatted("ui_card_frame_%02d.png", frame));
     int width = whole(card->width()), height = whole(card->height());
@@ -219,7 +218,7 @@ Sprite* getCardIMG(Node* parent, const CArmyData* army) {
                    .align = Align::Left});
 
     TextPlace place = places[std::clamp<int>(army->grade, 0, std::size(places) - 1)];
-    bool hasTranscended = army->grade > nobleGrade && army->level > army->maxLevel;
+    bool hasTranscended = army->grade >= titleGrade && army->level > army->maxLevel;
     _putStrShadow(card, center, place.level, levelText(*army),
                   {.size = 16, .color = hasTranscended ? highLevelColor : levelColor, .outline = outline, .kerning = 4})
         ->setName("LevelLabel");

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Classes/data/tables/TableIds.h"
+
 /// The events that quests count. Most add up; a level replaces the progress.
 enum class QUEST_TYPE : int {
     ActionPointsBought = 1,
@@ -61,7 +63,7 @@ enum class QUEST_TYPE : int {
 
 /// What a newly gained army card of a grade counts for.
 constexpr QUEST_TYPE questTypeOfNewArmy(int grade) {
-    return grade < 6 ? QUEST_TYPE::ArmyGained : static_cast<QUEST_TYPE>(grade + 8);
+    return grade < firstNobleGrade ? QUEST_TYPE::ArmyGained : static_cast<QUEST_TYPE>(grade + 8);
 }
 
 /// Their progress is the level itself, and may be ahead of the quest.

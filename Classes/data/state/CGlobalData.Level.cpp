@@ -113,10 +113,8 @@ RefPtr<CActiveObject> CGlobalData::GetActiveData(int level) const {
     for (const Value& step : wonder["ActiveEvolution"].items()) active->evolution |= step.toInt() == index;
     for (const Value& opening : wonder["ActiveUnitSlot"].items()) active->unitSlots.push_back(opening.toInt());
 
-    static constexpr const char* civilNames[] = {"", "Asia", "Europe", "America"};
-    const char* name = civil >= Civil::Asia && civil <= Civil::America ? civilNames[civil] : "";
     // These lists begin with what a player has from the start.
-    for (const Value& object : wonder["ActiveNewObject"][name][index + 1].items())
+    for (const Value& object : wonder["ActiveNewObject"][Civil::keyOf(civil)][index + 1].items())
         active->newObjects.push_back(object.toInt());
     return active;
 }

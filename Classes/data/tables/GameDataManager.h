@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/data/tables/TableIds.h"
 #include "engine/data/Value.h"
 
 #include <array>
@@ -53,7 +54,9 @@ struct stArmyCollectRewardTable {
 
 /// Noble armies get more out of their equipment.
 enum class ArmyClass : uint8_t { Normal, Noble };
-constexpr ArmyClass armyClassOfCard(int grade) { return grade >= 6 ? ArmyClass::Noble : ArmyClass::Normal; }
+constexpr ArmyClass armyClassOfCard(int grade) {
+    return grade >= firstNobleGrade ? ArmyClass::Noble : ArmyClass::Normal;
+}
 constexpr ArmyClass armyClassOfUnit(int soldierType2) {
     return soldierType2 == 3 ? ArmyClass::Noble : ArmyClass::Normal;
 }

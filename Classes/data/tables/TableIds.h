@@ -1,12 +1,23 @@
 #pragma once
 
+#include <string_view>
+
 // Rows of the tables that the game's rules know by name. Fields that hold such a number are plain ints, for the tables
 // have many rows more.
 
 /// Whose village it is. Resource items, pictures and texts are numbered after it.
 namespace Civil {
 enum : int { None = 0, Asia = 1, Europe = 2, America = 3 };
+
+/// Its list where a table has one for each; "" for none.
+constexpr std::string_view keyOf(int civil) {
+    constexpr std::string_view keys[] = {"Asia", "Europe", "America"};
+    return civil >= Asia && civil <= America ? keys[civil - Asia] : "";
 }
+}  // namespace Civil
+
+/// Of army cards.
+inline constexpr int lastNormalGrade = 5, firstNobleGrade = 6, titleGrade = 7;
 
 /// Objects of the village map.
 namespace Building {

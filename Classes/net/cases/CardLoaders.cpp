@@ -66,7 +66,6 @@ static void own(CGlobalData& game, CArmyData* army, IsNew isNew) {
 }
 
 CArmyData* SetArmyData(CGlobalData& game, CArmyData* army, IsNew isNew) {
-    constexpr int firstNobleGrade = 6;
     if (!army || army->armyId < 0) return nullptr;
     own(game, army, isNew);
     game.stageRewardInfo->armies.push_back(army);

@@ -15,7 +15,6 @@ namespace Office {
 
 using Armies = std::vector<RefPtr<CArmyData>>;
 
-inline constexpr int lastNormalGrade = 5, firstNobleGrade = 6, titleGrade = 7;
 /// Of one level-up or disassembly.
 inline constexpr int mostMaterials = 10;
 

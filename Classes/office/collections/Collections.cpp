@@ -96,12 +96,11 @@ struct CustomWeapons {
 };
 
 CustomWeapons customWeapons() {
-    constexpr std::string_view civilNames[] = {"Asia", "Europe", "America"};
     CustomWeapons weapons;
     if (game().civil == 0) return weapons;
     for (const auto& [hero, lists] : tables().getCustomizeWeaponData().entries())
         for (int civil = Civil::Asia; civil <= Civil::America; ++civil)
-            for (const Value& weapon : lists[civilNames[civil - Civil::Asia]].items())
+            for (const Value& weapon : lists[Civil::keyOf(civil)].items())
                 (civil == game().civil ? weapons.own : weapons.foreign).insert(weapon["ID"].toInt());
     return weapons;
 }

@@ -97,13 +97,9 @@ int yieldGradeOf(const CEquipItem& item) {
 }
 
 std::vector<Value> weaponsOf(int heroId) {
-    constexpr std::string_view civilNames[] = {"Asia", "Europe", "America"};
-    int civil = game().GetHeroInfo(heroId, 1).activeCivil;
-    if (civil < Civil::Asia || civil > Civil::America) return {};
-
+    std::string_view civil = Civil::keyOf(game().GetHeroInfo(heroId, 1).activeCivil);
     std::vector<Value> weapons;
-    const Value& rows = tables().getCustomizeWeaponData()[formatted("ID_%03d", heroId)][civilNames[civil - 1]];
-    for (const Value& weapon : rows.items())
+    for (const Value& weapon : tables().getCustomizeWeaponData()[formatted("ID_%03d", heroId)][civil].items())
         if (canBeShown(weapon) && weapons.size() < weaponsOfAHero) weapons.push_back(weapon);
     return weapons;
 }

@@ -21,8 +21,8 @@ bool isFull(const CEquipItem& item) { return item.level >= item.maxLevel; }
 
 bool isHeroWeapon(int itemId) {
     for (const auto& [hero, civilisations] : tables().getCustomizeWeaponData().entries())
-        for (std::string_view civil : {"Asia", "Europe", "America"})
-            for (const Value& weapon : civilisations[civil].items())
+        for (int civil = Civil::Asia; civil <= Civil::America; ++civil)
+            for (const Value& weapon : civilisations[Civil::keyOf(civil)].items())
                 if (weapon["ID"].toInt() == itemId) return true;
     return false;
 }

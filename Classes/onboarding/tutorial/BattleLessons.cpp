@@ -11,6 +11,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 
 #include <algorithm>
@@ -79,9 +80,8 @@ void endLesson(Battle&) {
 }
 
 void sendReinforcement(Battle& battle) {
-    constexpr int grade = 6;
     constexpr int level = 150;
-    _WAR_UNIT_INFO noble = warCardOf(reinforcements[tutorial().step - firstReinforcedGuide], grade, level);
+    _WAR_UNIT_INFO noble = warCardOf(reinforcements[tutorial().step - firstReinforcedGuide], firstNobleGrade, level);
     noble.summonCost = 0;
     game().battleInfo->armies.push_back(noble);
     battle.placement->setMyArmy(battle.placement->addUnitData(noble, Side::Player));

@@ -35,7 +35,6 @@ ChatLine operatorsLine(const Value& message) {
 
 std::string armyName(int id, int grade) {
     constexpr int firstNoble = 501, lastNoble = 999;
-    constexpr int firstNobleGrade = 6;
     constexpr std::string_view gradeKeys[] = {"ChatManager_018", "ChatManager_019", "ChatManager_020"};
 
     const Value& names = tables().getArmyData(id)["Name"];

@@ -3,6 +3,7 @@
 #include "Classes/Components/Popup/host/VillagePopup.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
@@ -17,9 +18,8 @@ enum Page { HeldDefence = 4, LostDefence = 5, BeforeGift = 7, PastTheLast = 14, 
 std::string pictureOf(int page) { return formatted("guide_t%03d.png", page); }
 
 void giveArmy(int armyId, int level) {
-    constexpr int nobleGrade = 6;
     auto army = make<CArmyData>();
-    army->initData(armyId, nobleGrade, level);
+    army->initData(armyId, firstNobleGrade, level);
     game().AddArmyCard(army);
 }
 
