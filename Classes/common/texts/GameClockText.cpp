@@ -45,6 +45,8 @@ _GAME_TIME stringToGAME_TIME(std::string_view text) {
             .second = number(time[2])};
 }
 
+_GAME_TIME timeOf(const Value& text) { return stringToGAME_TIME(text.text()); }
+
 std::string GAME_TIMEToString(const _GAME_TIME& time) {
     return formatted("%04d-%02d-%02d %02d:%02d:%02d", time.year, time.month, time.day, time.hour, time.minute,
                      time.second);

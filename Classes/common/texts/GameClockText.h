@@ -7,12 +7,14 @@
 #include <string_view>
 
 class ByteReader;
+class Value;
 
 // Dates, durations and the texts that stand for them.
 
 // ---- Dates
 /// "2016-05-04 13:20:00", as the server writes dates. All zero when a part of it is missing.
 _GAME_TIME stringToGAME_TIME(std::string_view text);
+_GAME_TIME timeOf(const Value& text);
 std::string GAME_TIMEToString(const _GAME_TIME& time);
 _GAME_TIME TimeExToGAME_TIME(const CDateTime& time);
 /// The next six bytes of a packed record, a `CDateTime`.

@@ -10,7 +10,7 @@ CPostData::CPostData(const Value& json)
       fromName(json["FromName"].text()),
       title(json["Title"].text()),
       message(json["Message"].text()),
-      recvTime(stringToGAME_TIME(json["RecvTime"].text())),
+      recvTime(timeOf(json["RecvTime"])),
       giftType(static_cast<MAIL_GIFT_TYPE>(json["GiftType"].toInt())),
       subType(json["subType"].toInt()),
       itemId(json["ItemID"].toInt()),

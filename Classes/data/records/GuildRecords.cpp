@@ -10,8 +10,6 @@
 
 static constexpr size_t nameUnits = 18;
 
-static _GAME_TIME timeOf(const Value& text) { return stringToGAME_TIME(text.text()); }
-
 // ---- Guilds
 
 CGuildData::CGuildData(const Value& json)

@@ -28,7 +28,7 @@ void takeActingPoints(ServerReply& reply) {
     CHeroData* hero = reply.game.currentHero;
     if (!hero) return;
     hero->actingPoints = reply.document["ap"].toInt();
-    if (const Value& time = reply.document["cd"]; time.isText()) hero->lastActingTime = stringToGAME_TIME(time.text());
+    if (const Value& time = reply.document["cd"]; time.isText()) hero->lastActingTime = timeOf(time);
 }
 
 // ---- Armies

@@ -46,7 +46,7 @@ void SetHeroData(CGlobalData& game, const Value& json) {
     hero->heroKey = json["sk"].toInt64();
     hero->isCurrent = json["sf"].toBool();
     hero->isDefenseHero = json["sd"].toBool();
-    if (json["cd"].isText()) hero->lastActingTime = stringToGAME_TIME(json["cd"].text());
+    if (json["cd"].isText()) hero->lastActingTime = timeOf(json["cd"]);
     hero->equipSlotRecords = wornItemsOf(json["ei"]);
     game.AddHeroCard(hero);
 }

@@ -21,7 +21,7 @@ RefPtr<FriendData> playerOf(const Value& json) {
     player->accountId = json["AccountID"].toInt64();
     player->nickName = json["NickName"].text();
     player->friendType = json["FriendType"].toInt();
-    player->lastConnectionTime = stringToGAME_TIME(json["lastConnectionTime"].text());
+    player->lastConnectionTime = timeOf(json["lastConnectionTime"]);
     player->dbIndex = json["DBindex"].toInt();
     player->giveFlag = json["giveFlag"].toInt();
     player->takeFlag = json["takeFlag"].toInt();

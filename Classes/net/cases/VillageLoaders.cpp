@@ -58,7 +58,7 @@ OBJECT_INFO objectOf(const Value& json, const ObjectKeys& keys) {
     object.direction = static_cast<uint8_t>(json[keys.direction].toInt());
     object.x = static_cast<int16_t>(json[keys.x].toInt());
     object.y = static_cast<int16_t>(json[keys.y].toInt());
-    if (json[keys.start].isText()) object.startTime = stringToGAME_TIME(json[keys.start].text());
+    if (json[keys.start].isText()) object.startTime = timeOf(json[keys.start]);
     return object;
 }
 
@@ -89,7 +89,7 @@ void SetExploreData(CGlobalData& game, const Value& json) {
     auto exploration = make<CExploreData>();
     exploration->civil = json["civil"].toInt();
     exploration->heroKey = json["heroKey"].toInt();
-    exploration->startTime = stringToGAME_TIME(json["startTime"].text());
+    exploration->startTime = timeOf(json["startTime"]);
     exploration->status = json["status"].toInt();
     exploration->workerKey = json["workerKey"].toInt64();
     game.exploreData.push_back(exploration);
@@ -102,5 +102,5 @@ void SetExploreData(CGlobalData& game, const Value& json) {
 }
 
 void SetMakeItemData(CGlobalData& game, const Value& json) {
-    game.setMakeItem(json["type"].toInt(), stringToGAME_TIME(json["startTime"].text()), json["runTime"].toInt());
+    game.setMakeItem(json["type"].toInt(), timeOf(json["startTime"]), json["runTime"].toInt());
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-_GAME_TIME timeOf(const Value& text) { return stringToGAME_TIME(text.text()); }
-
 /// The temple knows better than the record.
 int ageOf(const CGlobalData& game, int recordedAge) {
     constexpr int agesByLevel[] = {1, 2, 3, 3, 4, 4};

@@ -31,7 +31,7 @@ static STRaidAwardInfo::Member memberOf(const Value& json) {
 
 STRaidAwardInfo::STRaidAwardInfo(const Value& json)
     : firstClear(guildOf(json["firstClearAlliance"])),
-      firstClearTime(stringToGAME_TIME(json["firstClearAlliance"]["clearTime"].text())),
+      firstClearTime(timeOf(json["firstClearAlliance"]["clearTime"])),
       shortestClear(guildOf(json["shortestClearAlliance"])),
       bestFight(memberOf(json["oneTimeBestScoreUser"])),
       bestTotal(memberOf(json["cumulativeBestScoreUser"])) {

@@ -23,7 +23,7 @@ CBattleLogData::CBattleLogData(const Value& json)
       attackerId(json["AttackerInfo"]["AccountID"].toInt64()),
       attackerName(json["AttackerInfo"]["NickName"].text()),
       attackerProfileId(json["AttackerInfo"]["ProfileID"].toInt()),
-      battleTime(stringToGAME_TIME(json["BattleTime"].text())),
+      battleTime(timeOf(json["BattleTime"])),
       battlePoint(json["battlePoint"].toInt()),
       plunderValue(json["PlundereValue"].toInt()),
       emoticonId(json["Message"]["emoticonID"].toInt()),

@@ -11,7 +11,7 @@ void CHeroData::initData(int hero, int heroLevel) {
     heroId = hero;
     level = heroLevel;
     isCurrent = false;
-    if (updateMaxActingPoints()) lastActingTime = stringToGAME_TIME(tables().getHeroData(hero)["UseActingTime"].text());
+    if (updateMaxActingPoints()) lastActingTime = timeOf(tables().getHeroData(hero)["UseActingTime"]);
 }
 
 void CHeroData::read(ByteReader& reader) {
