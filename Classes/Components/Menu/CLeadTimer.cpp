@@ -1,9 +1,8 @@
 #include "Classes/Components/Menu/CLeadTimer.h"
 
 #include "Classes/common/texts/GameClockText.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
-
-#include <algorithm>
 
 RefPtr<CLeadTimer> CLeadTimer::createWithLeadTimeSec(int seconds) {
     return makeWith<CLeadTimer>(&CLeadTimer::initWithLeadTimeSec, seconds);
@@ -22,8 +21,7 @@ void CLeadTimer::startTimer(_GAME_TIME start) {
 }
 
 int CLeadTimer::calculateElapsedTime() const {
-    int64_t left = epochSeconds(startTime_) + leadTime_ - epochSeconds(game().GetGameTime());
-    return static_cast<int>(std::clamp<int64_t>(left, INT_MIN, INT_MAX));
+    return saturated(epochSeconds(startTime_) + leadTime_ - epochSeconds(game().GetGameTime()));
 }
 
 void CLeadTimer::update(float) {

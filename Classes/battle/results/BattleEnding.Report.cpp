@@ -76,7 +76,6 @@ void warnOfRefusal(int result, int knownResult, std::string_view itsText) {
                                                                          : getErrorCodeMsg(result));
 }
 
-int saturated(int64_t score) { return static_cast<int>(std::clamp<int64_t>(score, 0, INT32_MAX)); }
 int inQuarterMinutes(float seconds) { return static_cast<int>(seconds / 15) * 15; }
 
 }  // namespace
@@ -243,7 +242,7 @@ void BattleEnding::bookProgress() {
 // ---- For a score
 
 void BattleEnding::reportGuildBattle() {
-    int score = saturated(scene->damageTotal);
+    int score = saturated(std::max<int64_t>(scene->damageTotal, 0));
     auto ask = [this] { return CWebClient::ask(this, &BattleEnding::didReportGuildBattle); };
     if (scene->battleMode == BattleMode::GuildRaid)
         return ask()->requestGuildRaidResult(GuildDailyDungeon::getSelectedGuildRaidIndex() + 1, score);

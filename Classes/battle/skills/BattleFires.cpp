@@ -125,7 +125,7 @@ void BattleFires::addHeroDouble(Side side, int distance, int64_t percent) {
     CBattleUnit* twin =
         scene->placement->addArmy(helperCard(ArmyId::HeroDouble), side, noDeckIndex, {place, goal, ActionCode::Stand});
 
-    int share = static_cast<int>(std::min<int64_t>(percent, INT_MAX));
+    int share = saturated(percent);
     twin->armyClass = SoldierClass::HeroDouble;
     twin->hp = twin->maxHp = _sectioni64(hero->maxHp, share);
     twin->attack = _sectioni64(hero->attack, share);

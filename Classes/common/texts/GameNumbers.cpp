@@ -66,6 +66,8 @@ float _sectionf(int64_t value, int64_t percent) {
     return result - std::trunc(result) > 0.5f ? result + 1 : result;
 }
 
+int saturated(int64_t number) { return Value(number).toInt(); }
+
 std::string CommaNumber(int64_t number, std::string_view prefix) { return formatted("%s%'d", prefix, number); }
 
 int doCalcResToSsen(int amount) { return resourcePrices.price(amount); }

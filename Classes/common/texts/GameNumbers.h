@@ -20,7 +20,9 @@ int64_t _sectioni64(int64_t value, int percent);
 /// Keeps its fraction, and gains 1 when that is above a half.
 float _sectionf(int64_t value, int64_t percent);
 
-// ---- Numbers as text
+// ---- Numbers
+/// The nearest one that fits.
+int saturated(int64_t number);
 /// "1,234,567", after the prefix.
 std::string CommaNumber(int64_t number, std::string_view prefix = "");
 

@@ -4,6 +4,7 @@
 #include "Classes/common/popups/CToastManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/common/texts/PlayersClock.h"
 #include "Classes/data/quests/CMissionData.h"
@@ -20,16 +21,10 @@
 #include "engine/services/Settings.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
 KeyedList<CMissionData>& missions() { return game().missions; }
-
-int saturated(int64_t number) {
-    return static_cast<int>(
-        std::clamp<int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
 
 // ---- Levels of buildings
 

@@ -1,5 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/records/battles/WarCards.h"
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CGateData.h"
@@ -9,7 +10,6 @@
 #include "Classes/data/tables/TableIds.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
@@ -25,10 +25,7 @@ struct Levels {
     int beyond = 0;
 };
 
-int grown(int value, int perLevel, int64_t levels) {
-    using Range = std::numeric_limits<int>;
-    return static_cast<int>(std::clamp<int64_t>(value + perLevel * levels, Range::min(), Range::max()));
-}
+int grown(int value, int perLevel, int64_t levels) { return saturated(value + perLevel * levels); }
 
 ArmyStrength grown(const ArmyStrength& strength, const ArmyStrength& perLevel, int levels) {
     if (levels <= 0) return strength;

@@ -1,4 +1,5 @@
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -32,7 +33,7 @@ static int storageMaximum(const CGlobalData& game, int storageId, int withoutSto
         int capacity = building->staticData["MaxProduceSave"][building->getOBJ_Level() - 1].toInt();
         maximum += static_cast<int64_t>(static_cast<double>(getAgeValue(game.age)) * capacity);
     }
-    return static_cast<int>(std::min<int64_t>(maximum, std::numeric_limits<int>::max()));
+    return saturated(maximum);
 }
 
 int CGlobalData::getMaxGold() const { return storageMaximum(*this, Building::GoldStorage, VillageChest::gold); }
@@ -110,7 +111,7 @@ void CGlobalData::SetResource(int id, int count) {
 void CGlobalData::AddResource(int id, int count) {
     if (count == 0) return;
     int64_t total = static_cast<int64_t>(GetResource(id)) + count;
-    SetResource(id, static_cast<int>(std::clamp<int64_t>(total, 0, std::numeric_limits<int>::max())));
+    SetResource(id, saturated(std::max<int64_t>(total, 0)));
 }
 
 void CGlobalData::UseResource(int id, int count) {
