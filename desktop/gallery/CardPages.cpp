@@ -55,9 +55,9 @@ RefPtr<Layer> cardsPage() {
     if (armour) drawItemIcon(drawSprite(page, "ui_hero_itembox.png", {.x = 840, .y = 350}), armour, ItemSlot::Small);
 
     addCaption(page, "players", {1080, 470});
-    Node* left = drawPanel(page, "UI_Box_white.png", {14, 14, 2, 2}, {300, 110}, {1080, 390});
+    Node* left = drawPlainBox(page, {300, 110}, {1080, 390}, Color3{});
     drawUserInfo(left, 12, Civil::Asia, "", "Ironbeard", PhotoSide::Left);
-    Node* right = drawPanel(page, "UI_Box_white.png", {14, 14, 2, 2}, {300, 110}, {1080, 270});
+    Node* right = drawPlainBox(page, {300, 110}, {1080, 270}, Color3{});
     drawUserInfo(right, 34, Civil::America, "", "Windfoot", PhotoSide::Right);
 
     addCaption(page, "icons", {640, 180});

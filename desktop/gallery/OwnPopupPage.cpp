@@ -23,8 +23,8 @@ public:
 
     RefPtr<TableCell> cellAt(TableView* table, int index) override {
         auto cell = TableCell::create(cellSize(table, index));
-        Node* row = drawPanel(cell, "UI_Box_white.png", {14, 14, 2, 2}, {730, 104}, cell->contentSize().middle());
-        row->setColor(index % 2 ? Color3{217, 195, 152} : Color3{241, 217, 170});
+        Node* row = drawPlainBox(cell, {730, 104}, cell->contentSize().middle(),
+                                 index % 2 ? Color3{217, 195, 152} : Color3{241, 217, 170});
         _putStr(row, 30, center, rewards_[static_cast<size_t>(index)],
                 {.size = 28, .color = {70, 39, 13}, .align = Align::Left});
         MenuItemSprite* button = SetButton(row, "ui_btn_common_pop_bg04.png", {this, [this, index] { take(index); }},

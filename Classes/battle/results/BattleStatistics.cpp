@@ -32,8 +32,7 @@ bool BattleStatistics::initWithBattle(kelMorBattleScene* battle) {
     if (!initWithSize({792, 604}, "", "", CloseButton::Yes)) return false;
     battle_ = battle;
     panel()->removeFromParent();
-    box_ = drawPanel(contentNode(), "UI_Box_white.png", {14, 14, 2, 2}, boxSize, {MidX, MidY - 24}, BattleZ::Effect);
-    box_->setColor({31, 23, 17});
+    box_ = drawPlainBox(contentNode(), boxSize, {MidX, MidY - 24}, {31, 23, 17}, BattleZ::Effect);
     closeCallback = [] { game().PlayEffect(Effect::Close); };
     drawMetaInfo();
     return true;

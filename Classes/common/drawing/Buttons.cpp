@@ -204,8 +204,7 @@ Node* drawMakeBox(Node* parent, float width, float height, float x, float y) {
 void drawPopup(Node* parent, MenuItem::Function ok, MenuItem::Function cancel, std::string_view message) {
     closePopup(parent);
     Node* popup = getMakePopup(parent, 680, 436, "", popupTag, 0, 10, {}, 192);
-    Node* box = drawPanel(popup, "UI_Box_white.png", {14, 14, 2, 2}, {568, 160}, screenMiddle + Vec2{0, 5});
-    box->setColor({196, 171, 118});
+    Node* box = drawPlainBox(popup, {568, 160}, screenMiddle + Vec2{0, 5});
     _putStrRect(box, whole(box->width() / 2), whole(box->height() / 2 + 5), message, Style::onPaper,
                 {.width = 480, .height = 170});
 

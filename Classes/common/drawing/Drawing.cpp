@@ -71,6 +71,12 @@ NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size s
     return panel;
 }
 
+Node* drawPlainBox(Node* parent, Size size, Vec2 position, Color3 color, int z) {
+    Node* box = drawPanel(parent, "UI_Box_white.png", {14, 14, 2, 2}, size, position, z);
+    box->setColor(color);
+    return box;
+}
+
 RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, float x, float y, float scale,
                              Vec2 anchor) {
     RefPtr<Sprite> sprite = Sprite::withFrame(Pictures::picture(picture));

@@ -43,6 +43,9 @@ Node* drawWindow(Node* parent, std::string_view picture, const Place& place = {}
 /// `NineSlice`.
 NineSlice* drawPanel(Node* parent, std::string_view picture, Rect middle, Size size, Vec2 position, int z = 0,
                      int tag = Node::noTag);
+inline constexpr Color3 tanBox{196, 171, 118};
+/// A plain one with round corners, in any colour.
+Node* drawPlainBox(Node* parent, Size size, Vec2 position, Color3 color = tanBox, int z = 0);
 /// Drawn at once into a target that has begun, and nowhere else. None when the picture is missing.
 RefPtr<Sprite> drawSpriteTex(RenderTarget* target, std::string_view picture, float x, float y, float scale = 1,
                              Vec2 anchor = Anchor::middle);

@@ -20,8 +20,7 @@ bool AlertPopupLayer::initWithSize(Size size, std::string_view title, std::strin
     drawMakePopup(contentNode(), whole(size.width), whole(size.height), title, 0, 16, close, 0, Panel::Yes);
     panel_ = contentNode()->childByTag(PopupPart::Panel);
 
-    Node* box = drawPanel(panel_, "UI_Box_white.png", {14, 14, 2, 2}, {714, 272}, {panel_->width() / 2, 272});
-    box->setColor({196, 172, 118});
+    Node* box = drawPlainBox(panel_, {714, 272}, {panel_->width() / 2, 272}, {196, 172, 118});
     setFrameNode(box);
     message_ = _putText(box, center, 308, message, Style::onPaper.sized(43), {.width = 733, .shrink = 2});
     return true;

@@ -132,8 +132,7 @@ void CShopLayer::drawBuyItemPopup() {
                        : page() == Page::Shields ? "kelMorStoreLayer_027"
                                                  : "CPostTableView_003";
     Node* box = askWhetherToBuy(localizable(row["name"].text()), localizable(kind));
-    Node* frame = drawPanel(box, "UI_Box_white.png", {14, 14, 2, 2}, {243, 196}, {171, box->height() / 2});
-    frame->setColor({110, 90, 50});
+    Node* frame = drawPlainBox(box, {243, 196}, {171, box->height() / 2}, {110, 90, 50});
     drawSprite(frame, row["Image"].text());
     writeInBox(
         box,

@@ -78,8 +78,7 @@ void CSecretShopLayer::drawSecretShop() {
 
 void CSecretShopLayer::drawTimer(Node* panel) {
     constexpr TextStyle style{.size = 18, .color = {254, 196, 88}, .outline = black, .kerning = 4};
-    Node* box = drawPanel(panel, "UI_Box_white.png", {14, 14, 2, 2}, {280, 36}, {194, panel->height() - 50});
-    box->setColor({34, 26, 7});
+    Node* box = drawPlainBox(panel, {280, 36}, {194, panel->height() - 50}, {34, 26, 7});
     drawSprite(box, "ui_secretshop_clock.png", {.x = 15});
     _putTextScale(box, 114, center, formatted("%s :", localizable("ResourceItemProductionTimer_001")),
                   style.aligned(Align::Right), 78);

@@ -25,9 +25,7 @@ bool isPremium(int slot) { return slot >= 7; }
 
 /// In the middle of its parent, unless it is moved.
 Node* drawBox(Node* parent, Size size, Color3 color, int z = 0) {
-    Node* box = drawPanel(parent, "UI_Box_white.png", {14, 14, 2, 2}, size, parent->contentSize().middle(), z);
-    box->setColor(color);
-    return box;
+    return drawPlainBox(parent, size, parent->contentSize().middle(), color, z);
 }
 
 Node* drawSlotFrame(Node* cell, int slot, int z) {

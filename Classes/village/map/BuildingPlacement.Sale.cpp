@@ -52,8 +52,7 @@ void BuildingPlacement::drawSalePopup() {
     Node* popup =
         getMakePopup(map_->game().gameScene, 773, 524, "", popupTag, 0, 20, {this, &BuildingPlacement::popupNO}, 192);
     Node* panel = popup->childByTag(PopupPart::Panel);
-    Node* box = drawPanel(panel, "UI_Box_white.png", {14, 14, 2, 2}, {715, 272}, panel->contentSize().middle());
-    box->setColor({196, 172, 118});
+    Node* box = drawPlainBox(panel, {715, 272}, panel->contentSize().middle(), {196, 172, 118});
 
     _putStr(box, center, box->height() + 36.5f, localizable("kelMorWorldLayer_002"), heading);
     RichText* text = _putStrRich(box, box->width() / 2, box->height() / 2 + 44,

@@ -12,12 +12,6 @@
 
 #include <algorithm>
 
-Node* drawPlainBox(Node* parent, Size size, Vec2 position, Color3 color) {
-    Node* box = drawPanel(parent, "UI_Box_white.png", {14, 14, 2, 2}, size, position);
-    box->setColor(color);
-    return box;
-}
-
 Node* drawPictureHolder(Node* parent, Vec2 position) {
     auto holder = Node::create();
     holder->setContentSize({296, 320});

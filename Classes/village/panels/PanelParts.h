@@ -11,11 +11,9 @@ class CObjectManager;
 // What the buildings' pop-ups have in common.
 
 inline constexpr uint8_t panelDim = 192;
-inline constexpr Color3 tanBox{196, 171, 118};
 inline constexpr Color3 brownBox{106, 85, 38};
 
-Node* drawPlainBox(Node* parent, Size size, Vec2 position, Color3 color = tanBox);
-/// One that is not seen, for the building's picture.
+/// An unseen box for the building's picture.
 Node* drawPictureHolder(Node* parent, Vec2 position);
 
 /// One look of a building of the tables, with what moves on it at rest.

@@ -5,7 +5,6 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
-#include "Classes/village/panels/PanelParts.h"
 
 using namespace PopupParts;
 

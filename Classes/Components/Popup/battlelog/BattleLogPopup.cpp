@@ -13,7 +13,6 @@
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
-#include "Classes/village/panels/PanelParts.h"
 #include "engine/scene/Events.h"
 
 using namespace PopupParts;

@@ -4,6 +4,7 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/data/quests/QuestDataManager.h"
@@ -13,7 +14,6 @@
 #include "Classes/data/records/cards/CHeroData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
-#include "Classes/village/panels/PanelParts.h"
 
 using namespace PopupParts;
 
