@@ -47,8 +47,7 @@ void applySystemFont(TextWidget* text) {
 }
 
 void showPortrait(Sprite* icon, const FriendData& player) {
-    icon->setFrame(
-        GetPicture(formatted("ui_face_%02d_%02d.png", std::max(player.profileId, 1), getHeroSkin(player.cardLevel))));
+    icon->setFrame(GetPicture(heroFace(player.profileId, player.cardLevel)));
     icon->setScale(0.75f);
 }
 

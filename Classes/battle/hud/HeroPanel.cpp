@@ -23,8 +23,7 @@ HeroPanel::HeroPanel(const _WAR_HERO_INFO& hero) {
         drawSprite(panel, "ui_hero_face_lock.png", {.x = 57, .y = 55, .scale = 0.8f});
         return;
     }
-    drawSprite(panel, formatted("ui_face_%02d_%02d.png", hero.heroId, getHeroSkin(hero.level)),
-               {.x = 57, .y = 55, .z = -1, .scale = 0.8f});
+    drawSprite(panel, heroFace(hero.heroId, hero.level), {.x = 57, .y = 55, .z = -1, .scale = 0.8f});
     Sprite* gauge = drawSprite(this, "warUI_gage_bg.png", {.x = 111, .y = Height - 94, .anchor = Anchor::bottomLeft});
     bar_ = drawSprite(gauge, "warUI_gage_b.png", {.x = 3, .anchor = Anchor::left});
     myHeroHpLabel_ = _putStr(gauge, gauge->width() - 14, center, "", hpStyle, 1);

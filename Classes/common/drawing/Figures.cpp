@@ -117,6 +117,10 @@ void showWeapon(Skeleton* hero, const std::string& id) { hero->setSprite(weaponS
 
 int getHeroSkin(int level) { return level < 10 ? 1 : level < 30 ? 2 : level < 50 ? 3 : 4; }
 
+std::string heroFace(int heroId, int level) {
+    return formatted("ui_face_%02d_%02d.png", std::max(heroId, 1), getHeroSkin(level));
+}
+
 void setHeroSkin(Skeleton* hero, int level) {
     if (!hero) return;
     hero->setSkin(formatted("%02d", getHeroSkin(level)));

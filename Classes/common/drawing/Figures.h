@@ -58,6 +58,8 @@ void getSkeletonAnchorPointAndContentSize(Skeleton* figure, Vec2& anchor, Size& 
 
 /// Heroes have four skins, 1 to 4, and grow into them.
 int getHeroSkin(int level);
+/// The picture of a hero's face, by which players are shown as well; one without a hero has the first one's.
+std::string heroFace(int heroId, int level);
 void setHeroSkin(Skeleton* hero, int level);
 /// The skin of a grade, counted from 0, or the first that the army has.
 void setArmySkin(Skeleton* army, int grade);

@@ -10,7 +10,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/hud/ArmyFrame.h"
 #include "Classes/village/scene/kelMorGameScene.h"
-#include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 
 #include <optional>
@@ -60,10 +59,7 @@ void kelMorUILayer::drawHeroFace() {
     const CHeroData* hero = game_->currentHero;
     Node* frame = element(Element::Hero);
     frame->removeChildByTag(faceTag);
-    drawSprite(
-        frame,
-        hero ? formatted("ui_face_%02d_%02d.png", hero->heroId, getHeroSkin(hero->level)) : "ui_hero_face_lock.png",
-        {.z = -1, .tag = faceTag});
+    drawSprite(frame, hero ? heroFace(hero->heroId, hero->level) : "ui_hero_face_lock.png", {.z = -1, .tag = faceTag});
     showActionPoints();
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/Components/Guild/emblem/GuildEmblemNode.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -80,7 +81,7 @@ private:
         if (member.id <= 0) return;
         showHolder("HeroCrownSprite", member.name, Utility::CStringFormatter::getCommaString(member.score));
         auto* face = Layouts::part<Sprite>(root_, "IconSprite");
-        face->setFrame(GetPicture(formatted("ui_face_%02d_%02d.png", std::max(member.cardId, 1), 1)));
+        face->setFrame(GetPicture(heroFace(member.cardId, 1)));
         face->setScale(0.75f);
     }
 

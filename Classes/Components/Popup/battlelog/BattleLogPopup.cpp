@@ -6,6 +6,7 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 #include "Classes/Components/Popup/host/SnappingList.h"
 #include "Classes/app/BackCode.h"
+#include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/FriendInfo.h"
@@ -47,7 +48,8 @@ Node* drawDarkBox(Node* row, Size size, Vec2 position, uint8_t opacity) {
 void drawTeam(Node* box, int heroId, int heroLevel, const std::vector<LoggedArmy>& armies) {
     constexpr int slots = 10, inRow = 5;
     drawInfoBox(box, {622, 204}, {rowWidth - 12.5f, box->height() - 7.5f}, 127, Anchor::topRight);
-    drawFace(drawSprite(box, "ui_main_hero_frame.png", {.x = 320, .y = box->height() - 108}), heroId, heroLevel);
+    drawSprite(drawSprite(box, "ui_main_hero_frame.png", {.x = 320, .y = box->height() - 108}),
+               heroFace(heroId, heroLevel));
     for (int i = 0; i < slots; ++i) {
         Sprite* slot = drawSprite(box, "Images/PVPLayer/main_battle_renewal_solt.png",
                                   {.x = 442 + 89 * (i % inRow), .y = box->height() - 157 + (i < inRow ? 0 : 96.5f)});

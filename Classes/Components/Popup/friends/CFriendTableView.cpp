@@ -1,6 +1,7 @@
 #include "Classes/Components/Popup/friends/CFriendTableView.h"
 
 #include "Classes/Components/Popup/host/PopupParts.h"
+#include "Classes/common/drawing/Figures.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/GameStrings.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -157,7 +158,7 @@ RefPtr<TableCell> CFriendTableView::cellAt(TableView*, int index) {
     box->setColor(index % 2 ? Color3{241, 217, 170} : Color3{217, 195, 152});
 
     Sprite* photo = drawSprite(box, "09_a_list_bar_photo.png", {.x = 56});
-    if (Sprite* face = drawFace(photo, player->profileId, player->cardLevel); face->width() > 0)
+    if (Sprite* face = drawSprite(photo, heroFace(player->profileId, player->cardLevel)); face->width() > 0)
         face->setScale(photo->width() / face->width());
     _putStrFont(box, 118, middle + 19, player->nickName, {.size = 22, .color = brown, .align = Align::Left});
     drawBox(box, "05_main_friend_line01.png", {447, 0}, {118, middle}, Anchor::left);

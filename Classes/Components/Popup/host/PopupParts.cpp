@@ -1,6 +1,5 @@
 #include "Classes/Components/Popup/host/PopupParts.h"
 
-#include "Classes/common/drawing/Figures.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/texts/GameClockText.h"
 
@@ -50,10 +49,6 @@ void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen) {
     pressed->setBlend(Blend::additive());
     tab->setNormalImage(face());
     tab->setSelectedImage(pressed);
-}
-
-Sprite* drawFace(Node* frame, int heroId, int heroLevel) {
-    return drawSprite(frame, formatted("ui_face_%02d_%02d.png", std::max(heroId, 1), getHeroSkin(heroLevel)));
 }
 
 std::string timeSince(const _GAME_TIME& time) {

@@ -25,8 +25,6 @@ MenuItemSprite* drawCaptionedButton(Node* parent, std::string_view picture, std:
 /// Gives a tab the look of the open one or of the others.
 void showTab(MenuItemSprite* tab, std::string_view title, bool isOpen);
 
-/// A player's hero in the skin of his level.
-Sprite* drawFace(Node* frame, int heroId, int heroLevel);
 /// "5 minutes ago".
 std::string timeSince(const _GAME_TIME& time);
 
