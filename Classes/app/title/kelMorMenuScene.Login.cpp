@@ -4,12 +4,12 @@
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
-#include "engine/scene/Actions.h"
 #include "engine/services/Settings.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ void kelMorMenuScene::drawTouchToStart(const char* textName, const char* buttonN
     removeTouchToStart(this);
     Label* text = _putStr(this, MidX, buttonY, "Touch to Start", invitation, buttonZ);
     text->setName(textName);
-    text->run(act::forever(act::sequence({act::fadeTo(1, 100), act::fadeTo(1, 255), act::wait(0.5f)})));
+    text->run(doFadeRepeat(100, 255, 1, 0.5f));
 
     MenuItem* area = SetButton(this, "ui_btn_login.png", std::move(touched),
                                {.name = buttonName, .z = buttonZ, .tag = touchAreaTag, .press = Press::Nothing});

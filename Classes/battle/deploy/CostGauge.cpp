@@ -5,10 +5,10 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Gauges.h"
 #include "Classes/common/drawing/PictureNumbers.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ bool CostGauge::init(int populationLimit) {
     bar_->setColor({150, 150, 150});
     glow_ = drawSprite(frame_, "warUI_cost_gagebar.png", barPlace);
     glow_->setBlend(Blend::additive());
-    glow_->run(act::forever(act::sequence({act::fadeTo(0.2f, 110), act::fadeOut(0.2f)})));
+    glow_->run(doFadeRepeat(110, 0, 0.2f));
     Sprite* slash = drawSprite(frame_, "_cost_nS.png", {.y = frame_->height() - 25, .z = 1});
     digits_ = Node::create();
     digits_->setPosition(slash->position());

@@ -8,10 +8,10 @@
 #include "Classes/battle/units/UnitGauge.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
-#include "engine/scene/Actions.h"
 
 #include <algorithm>
 #include <cmath>
@@ -56,7 +56,7 @@ void DropItems::pickUp(Node& item) {
     sprite->setPosition(item.position());
     setBright(sprite);
     sprite->run(act::forever(getAnimate("ui_war_item_", 1, 4, 0.06f)));
-    sprite->run(act::forever(act::sequence({act::scaleTo(0.2f, scale * 1.1f), act::scaleTo(0.2f, scale)})));
+    sprite->run(doScaleRepeat(scale * 1.1f, scale, 0.2f));
     items_.push_back({.kind = kind, .sprite = sprite});
     item.removeFromParent();
 }

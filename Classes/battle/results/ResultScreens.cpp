@@ -10,6 +10,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
@@ -23,7 +24,6 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Shapes.h"
-#include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
 #include <algorithm>
@@ -261,7 +261,7 @@ void ResultScreen::drawLoseAction(const Callback<void(VillageStatus)>& goTo) con
         Sprite* fire =
             drawAcross(layer, "ui_battle_lose_fire.png", isTop ? Height : 0, isTop ? Anchor::top : Anchor::bottom);
         fire->setFlipY(isTop);
-        fire->run(act::forever(act::sequence({act::fadeTo(0.5f, 192), act::fadeTo(0.5f, 255)})));
+        fire->run(doFadeRepeat(192, 255, 0.5f));
     }
     drawBanner(layer, "result_defeat");
     if (isTrial(battle->battleMode)) return;

@@ -7,6 +7,7 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -14,7 +15,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 #include "engine/skeleton/Skeleton.h"
 
 #include <algorithm>
@@ -97,7 +97,7 @@ void NobleChoiceLayer::drawStage() {
     Sprite* light = drawSprite(this, "ui_noblesse_spotlight.png",
                                {.x = MidX, .y = places[0].y, .z = 1, .scale = 2, .anchor = {0.5f, 0.24f}});
     light->setBlend(Blend::additive());
-    light->run(act::forever(act::sequence({act::fadeTo(1, 64), act::fadeTo(1, 255)})));
+    light->run(doFadeRepeat(64, 255, 1));
 }
 
 void NobleChoiceLayer::drawFigure(int armyId) {

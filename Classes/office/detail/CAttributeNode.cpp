@@ -3,6 +3,7 @@
 #include "Classes/Shake/Shake.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/NodeTree.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/detail/LayoutLayer.h"
 #include "engine/base/Random.h"
@@ -64,7 +65,7 @@ void CAttributeNode::land() {
     drawRay(this, Random::fraction() * 360, 1.5f);
     Node* faint = drawRay(this, 90, 0.5f);
     faint->setOpacity(100);
-    faint->run(act::forever(act::sequence({act::fadeTo(0.25f, 50), act::fadeTo(0.25f, 100)})));
+    faint->run(doFadeRepeat(50, 100, 0.25f));
     sweep(backLight_);
     sweep(iconLight_);
     SetAllPassOpacity(this);

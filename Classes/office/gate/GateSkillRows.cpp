@@ -1,5 +1,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/cards/CGateData.h"
@@ -9,7 +10,6 @@
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 
 namespace Office {
 
@@ -82,7 +82,7 @@ void drawMaximumMark(Node* levelBox, Vec2 place) {
 
     drawPanel(levelBox, "ui_gate_skill_maxring.png", {}, {levelBox->width() + 20, levelBox->height() + 20},
               levelBox->contentSize().middle())
-        ->run(act::forever(act::sequence({act::fadeTo(0.6f, 150), act::fadeTo(0.6f, 255)})));
+        ->run(doFadeRepeat(150, 255, 0.6f));
 }
 
 /// A skill stays at or below the gate's level.

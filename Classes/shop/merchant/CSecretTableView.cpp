@@ -2,6 +2,7 @@
 
 #include "Classes/Components/Menu/CRewardIconNode.h"
 #include "Classes/common/drawing/Drawing.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/CSecretShopInfo.h"
@@ -10,7 +11,6 @@
 #include "Classes/shop/merchant/Bargains.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Sprite.h"
-#include "engine/scene/Actions.h"
 
 using namespace Shop;
 
@@ -45,7 +45,7 @@ void drawLockCover(Node* cell, int slot) {
     Node* cover = drawSlotFrame(cell, slot, coverZ);
     cover->setOpacity(128);
     Sprite* lock = drawSprite(cover, "ui_sasin_lock.png", {.x = 376});
-    lock->run(act::forever(act::sequence({act::fadeTo(1, 128), act::fadeTo(1, 255)})));
+    lock->run(doFadeRepeat(128, 255, 1));
 }
 
 void drawSoldCover(Node* cell) {

@@ -74,7 +74,7 @@ void decorateShop(Node* button) {
     for (Vec2 place : sparkles) {
         auto second = static_cast<uint8_t>(255 - first);
         drawSprite(button, "ui_main_img_shop_tk01.png", {.x = place.x, .y = place.y, .z = frontZ})
-            ->run(act::forever(act::sequence({act::fadeTo(0.3f, first), act::fadeTo(0.3f, second)})));
+            ->run(doFadeRepeat(first, second, 0.3f));
         first = second;  // neighbours blink in turn
     }
     drawSprite(button, "ui_main_img_shop_light.png", {.x = 52, .y = 43, .z = -1})

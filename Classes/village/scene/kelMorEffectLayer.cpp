@@ -5,6 +5,7 @@
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/EffSprite.h"
+#include "Classes/common/effects/Lights.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/village/VillageStatus.h"
@@ -39,7 +40,7 @@ void kelMorEffectLayer::drawWorldUpgrade() {
         particles_ = particles;
     }
     if (auto* ground = game().worldLayer->child<EffSprite>(kelMorWorldLayer::groundTag)) ground->setFlap();
-    game().gameScene->run(act::forever(act::sequence({act::scaleTo(0.1f, 1.05f), act::scaleTo(0.1f, 0.95f)})));
+    game().gameScene->run(doScaleRepeat(1.05f, 0.95f, 0.1f));
     game().gameScene->run(Shake::actionWithDuration(5, 10, 10));
     callAfter(3, this, &kelMorEffectLayer::drawRing);
 }
