@@ -29,5 +29,6 @@ void Popup::onEnter() {
 
 void Popup::cleanup() {
     backKey().forget(this);
+    sheets_.unload();
     ColorLayer::cleanup();
 }

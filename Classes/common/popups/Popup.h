@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/common/drawing/BorrowedSheets.h"
 #include "engine/draw/Shapes.h"
 
 enum class BackCode : int;
@@ -30,9 +31,12 @@ public:
 
 protected:
     bool initWithDim(uint8_t opacity);
+    /// Until it leaves the screen.
+    void loadSheets(std::initializer_list<std::string_view> sheets) { sheets_.load(sheets); }
     /// Once, just before it leaves the screen. Overrides call the base.
     virtual void closing() {}
 
 private:
     bool closed_ = false;
+    BorrowedSheets sheets_;
 };

@@ -53,7 +53,7 @@ RefPtr<GetCrestPopupLayer> GetCrestPopupLayer::createWithResourceItems(const std
 
 bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, Title title) {
     if (!SPopupLayer::init()) return false;
-    sheets_.load({"UI_ResourceItem.plist", "UI_Common_RewardListView.plist"});
+    loadSheets({"UI_ResourceItem.plist", "UI_Common_RewardListView.plist"});
     addPlistCache("MainText.plist");
 
     const Band& band = items.size() <= fullRow ? oneRow : twoRows;
@@ -66,9 +66,4 @@ bool GetCrestPopupLayer::initWithResourceItems(const std::vector<RefPtr<CResourc
     SetButton(contentNode(), {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, &GetCrestPopupLayer::close},
               {.name = "OKButton", .y = band.bottom - 52, .z = frontZ});
     return true;
-}
-
-void GetCrestPopupLayer::cleanup() {
-    sheets_.unload();
-    SPopupLayer::cleanup();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/SPopupLayer.h"
 
 class CResourceItem;
@@ -12,8 +11,4 @@ public:
     static RefPtr<GetCrestPopupLayer> createWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items,
                                                               Title title = Title::MysteryReward);
     bool initWithResourceItems(const std::vector<RefPtr<CResourceItem>>& items, Title title);
-    void cleanup() override;
-
-private:
-    BorrowedSheets sheets_;
 };

@@ -46,7 +46,7 @@ RefPtr<BatchWealthPostPopupLayer> BatchWealthPostPopupLayer::createWithWealth(co
 bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
     if (!initWithSize({772, 524}, "", localizable("BatchWealthPostPopupLayer_001"), CloseButton::No)) return false;
     // The guild's sheet stays: the rows of the mail box take pictures from it too.
-    sheets_.load({"UI_Friend.plist", "UI_Common_RewardListView.plist"});
+    loadSheets({"UI_Friend.plist", "UI_Common_RewardListView.plist"});
     addPlistCache("GuildLayer_Texture_01.plist");
 
     Node* box = frameNode();
@@ -64,9 +64,4 @@ bool BatchWealthPostPopupLayer::initWithWealth(const Wealth& gains) {
 void BatchWealthPostPopupLayer::didTouchOKButton() {
     game().PlayEffect(Effect::Button);
     close();
-}
-
-void BatchWealthPostPopupLayer::cleanup() {
-    sheets_.unload();
-    AlertPopupLayer::cleanup();
 }

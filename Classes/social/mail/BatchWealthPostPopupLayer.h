@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 
 namespace MailBox {
@@ -11,11 +10,8 @@ struct Wealth;
 class BatchWealthPostPopupLayer : public AlertPopupLayer {
 public:
     static RefPtr<BatchWealthPostPopupLayer> createWithWealth(const MailBox::Wealth& gains);
-    void cleanup() override;
 
 private:
     bool initWithWealth(const MailBox::Wealth& gains);
     void didTouchOKButton();
-
-    BorrowedSheets sheets_;
 };

@@ -58,7 +58,7 @@ LordQuestPopupLayer::~LordQuestPopupLayer() = default;
 
 bool LordQuestPopupLayer::init() {
     if (!initWithSize({896, 583}, localizable("LordQuestPopupLayer_000"), "", CloseButton::Yes)) return false;
-    sheets_.load({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist", "UI_LordQuest.plist"});
+    loadSheets({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist", "UI_LordQuest.plist"});
     contentNode()->setPosition(contentNode()->position() - Vec2{0, 20});
     setFrameNode(nullptr);
 
@@ -185,9 +185,4 @@ void LordQuestPopupLayer::closing() {
     AlertPopupLayer::closing();
     game().PlayEffect(Effect::Close);
     game().PushStatus(VillageStatus::BackToVillage);
-}
-
-void LordQuestPopupLayer::cleanup() {
-    sheets_.unload();
-    AlertPopupLayer::cleanup();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 
 class CRewardIconNode;
@@ -47,8 +46,6 @@ public:
     /// (LordQuestPopupLayer.Shortcuts.cpp)
     void shortcut(ShortcutType type, int chapter = -1, int stage = -1);
 
-    void cleanup() override;
-
 private:
     bool init() override;
     void drawCard();
@@ -68,7 +65,6 @@ private:
     int chapter_ = 0;
     int questIndex_ = 0;
 
-    BorrowedSheets sheets_;
     RefPtr<LordQuestInfoNode> card_;
     RefPtr<LordQuestTableView> grid_;
     RefPtr<LordQuestChapterTableView> chapters_;

@@ -21,7 +21,7 @@ bool LordQuestRewardPopupLayer::initWithRewardInfo(std::string_view title, int r
                                                    int itemRank, int count) {
     auto afterTitle = [title](const char* key) { return std::string(title) + localizable(key); };
     if (!initWithSize({772, 524}, "", afterTitle("LordQuestRewardPopupLayer_000"), CloseButton::No)) return false;
-    sheets_.load({"ShopUI.plist", "UI_LordQuest.plist"});
+    loadSheets({"ShopUI.plist", "UI_LordQuest.plist"});
 
     drawSprite(frameNode(), "cir_beam_yell.png", {.y = 153, .scale = 1.3f})->run(act::forever(act::rotateBy(5, 360)));
     drawReward(reward, subType, itemId, itemRank, count);
@@ -53,9 +53,4 @@ void LordQuestRewardPopupLayer::drawReward(int reward, int subType, int itemId, 
 void LordQuestRewardPopupLayer::didTouchOKButton() {
     game().PlayEffect(Effect::Button);
     close();
-}
-
-void LordQuestRewardPopupLayer::cleanup() {
-    sheets_.unload();
-    AlertPopupLayer::cleanup();
 }

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 
-/// Presents the reward of a quest or a collection. Whoever shows it registers it with the back key.
+/// Presents the reward of a quest or a collection.
 class LordQuestRewardPopupLayer : public AlertPopupLayer {
 public:
     /// The reward is a `MAIL_GIFT_TYPE`. The title begins both of its texts.
     static RefPtr<LordQuestRewardPopupLayer> createWithRewardInfo(std::string_view title, int reward, int subType,
                                                                   int itemId, int itemRank, int count);
-    void cleanup() override;
 
 private:
     bool initWithRewardInfo(std::string_view title, int reward, int subType, int itemId, int itemRank, int count);
     void drawReward(int reward, int subType, int itemId, int itemRank, int count);
     void didTouchOKButton();
-
-    BorrowedSheets sheets_;
 };

@@ -53,7 +53,7 @@ DevelopmentQuestPopupLayer::DevelopmentQuestPopupLayer() = default;
 DevelopmentQuestPopupLayer::~DevelopmentQuestPopupLayer() = default;
 
 void DevelopmentQuestPopupLayer::createTabButton() {
-    sheets_.load({"ShopUI.plist"});
+    loadSheets({"ShopUI.plist"});
     titleBar()->setVisible(false);
     drawTabBar(contentNode(), -1);
     for (int index = 0; const Package& package : packages) {

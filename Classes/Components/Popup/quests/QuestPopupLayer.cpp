@@ -50,7 +50,7 @@ QuestPopupLayer::~QuestPopupLayer() = default;
 bool QuestPopupLayer::init() {
     if (!initWithSize({796, 620}, localizable("QuestPopupLayer_000"), "", CloseButton::Yes)) return false;
     missionsAtOpening_ = game().missions.size();
-    sheets_.load({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist"});
+    loadSheets({"UI_Common_RewardListView.plist", "UI_Friend.plist", "UI_Hunt_Common.plist"});
     contentNode()->setPosition(contentNode()->position() - Vec2{0, 20});
     setFrameNode(drawPanel(panel(), "ui_list_scroll_box.png", {}, {727, 483}, {panel()->width() / 2, 27}));
     frameNode()->setAnchor(Anchor::bottom);
@@ -144,9 +144,4 @@ void QuestPopupLayer::closing() {
     else
         CWebClient::ask().whenAnswered(leave)->GetPostList();  // rewards come by mail
     game().PlayEffect(Effect::Close);
-}
-
-void QuestPopupLayer::cleanup() {
-    sheets_.unload();
-    AlertPopupLayer::cleanup();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/AlertPopupLayer.h"
 
 class CQuestTableView;
@@ -14,8 +13,6 @@ public:
     static RefPtr<QuestPopupLayer> create();
     QuestPopupLayer();
     ~QuestPopupLayer() override;
-
-    void cleanup() override;
 
 protected:
     bool init() override;
@@ -36,7 +33,6 @@ protected:
 
     std::vector<RefPtr<CQuestTableView>> lists_;
     int openTab_ = 0;
-    BorrowedSheets sheets_;
 
 private:
     void didChangeTab(int tab);

@@ -61,7 +61,7 @@ bool CWeaponMakeEffectLayer::initWithWeapon(const Value& weaponInfo, CEquipItem*
     weaponInfo_ = weaponInfo;
     baseItem_ = baseItem;
     if (const auto& items = game().equipItems; !items.empty()) madeItem_ = items.back();
-    sheets_.load({"compound_imgs.plist", "WeaponLayer_Texture_01.plist"});
+    loadSheets({"compound_imgs.plist", "WeaponLayer_Texture_01.plist"});
 
     // The stage shakes, so the black must not be its own.
     addChild(ColorLayer::create(black));
@@ -197,11 +197,6 @@ void CWeaponMakeEffectLayer::didTouchOKButton() {
 void CWeaponMakeEffectLayer::finishWeaponMakeEffect() {
     removeFromParent();
     finishCallback_(madeItem_, baseItem_);
-}
-
-void CWeaponMakeEffectLayer::cleanup() {
-    sheets_.unload();
-    Popup::cleanup();
 }
 
 }  // namespace EffectLayer

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Classes/common/drawing/BorrowedSheets.h"
 #include "Classes/common/popups/Popup.h"
 
 class CEquipItem;
@@ -23,7 +22,6 @@ public:
     void setFinishCallback(Finish finish) { finishCallback_ = std::move(finish); }
     void startWeaponMakeEffect();
     void didTouchOKButton();
-    void cleanup() override;
 
 private:
     struct Rank;
@@ -44,7 +42,6 @@ private:
     WeakPtr<Node> stage_;
     WeakPtr<Node> forge_;
     std::vector<WeakPtr<Node>> resourceNodes_;
-    BorrowedSheets sheets_;
     bool isFinishing_ = false;
 };
 
