@@ -45,7 +45,7 @@ void carryProgressOver(CMissionData& mission) {
 void refuse(CMissionData& mission, RewardStep end, const Callback<void()>& done) {
     mission.rewardStep = end;  // so that it isn't offered again
     done();
-    game().NoticeMessage(localizable("KGuildLayerDefine_012"));
+    notice("KGuildLayerDefine_012");
 }
 
 void receive(CMissionData& claimed) {
@@ -88,8 +88,7 @@ static void presentReward(std::string_view titleKey, int reward, int subType, in
 }
 
 void QuestDataManager::showGetRewardNoticeAlert(CMissionData* mission) {
-    if (tables().isMultiRewardQuest(mission->questId, mission->step))
-        return game().NoticeMessage(localizable("CGuildBottomLayer_001"));
+    if (tables().isMultiRewardQuest(mission->questId, mission->step)) return notice("CGuildBottomLayer_001");
     const Value& step = currentStep(mission);
     presentReward("QuestPopupLayer_000", step["Reward"].toInt(), step["RewardSubType"].toInt(),
                   step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), step["RewardCount"].toInt());

@@ -1,7 +1,6 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/app/LocalNotifications.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -68,7 +67,7 @@ bool CGlobalData::useCurrentHeroActingCount(int points) {
     if (!currentHero) return false;
     int left = getValidActingCount() - points;
     if (left < 0) {
-        NoticeMessage(localizable("CGlobalData_038"));
+        notice("CGlobalData_038");
         return false;
     }
     setCurrentHeroActingCountWrapper(left);

@@ -152,7 +152,7 @@ void openUpgrade(int buildingId) {
         return game().NoticeMessage(formatted(localizable("CGlobalData_030"), level));
     auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
     if (building == game().buildings.end()) return;
-    if ((*building)->isRising()) return game().NoticeMessage(localizable("CGlobalData_031"));
+    if ((*building)->isRising()) return notice("CGlobalData_031");
     game().selectedObject = static_cast<int>(building - game().buildings.begin());
     game().PushStatus(VillageStatus::BuildingUpgrade);
 }

@@ -87,6 +87,8 @@ void CGlobalData::NoticeMessage(std::string_view text, NoticePlace place) {
     box->run(act::sequence({act::wait(shown), act::fadeOut(0.5f), act::removeSelf()}));
 }
 
+void notice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
+
 void CGlobalData::removeParentToNode(Node* node) {
     if (node) node->removeFromParent();
 }

@@ -778,3 +778,5 @@ private:
 };
 
 inline CGlobalData& game() { return *CGlobalData::getInstance(); }
+/// `NoticeMessage` with the text of a key.
+void notice(std::string_view textKey);

@@ -3,7 +3,6 @@
 #include "Classes/Components/Menu/ActingButtonItem.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/Singleton.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -96,7 +95,7 @@ void CInitManager::startDay() {
     int64_t lastDay = std::exchange(day_, today());
     resetInitTime();
 
-    game().NoticeMessage(localizable("INIT_MANAGER_001"));
+    notice("INIT_MANAGER_001");
     resetQuest(PERIOD_TYPE::Daily);
     resetGuildArmy();
     resetDefenseBattle();

@@ -76,7 +76,7 @@ void setGradeUp_Army(CGlobalData& game, CArmyData* army) {
 
 void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
     CGlobalData& game = reply.game;
-    if (reply.result != 0) return game.NoticeMessage(localizable("CObjectManager_003"));
+    if (reply.result != 0) return notice("CObjectManager_003");
     game.SetGold(gradeUp.gold);
     SetCashAfterPaying(game, gradeUp.cash);
     game.gradeUpResults.clear();

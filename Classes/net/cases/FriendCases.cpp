@@ -2,7 +2,6 @@
 
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPlatform.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/net/Result.h"
@@ -58,7 +57,7 @@ void takeRecommended(ServerReply& reply) {
 void takeFoundPlayer(ServerReply& reply) {
     auto& found = reply.game.friendInfo->found;
     found.clear();
-    if (reply.result == Result::NoSuchPlayer) reply.game.NoticeMessage(localizable("CWebClient_014"));
+    if (reply.result == Result::NoSuchPlayer) notice("CWebClient_014");
     const Value& player = reply.document["serchUser"];  // likewise
     if (reply.result == 0 && !player.isNone()) found.push_back(playerOf(player));
 }

@@ -1,6 +1,5 @@
 #include "Classes/net/replies/ReplyCase.h"
 
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/cards/CArmyData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
@@ -93,7 +92,7 @@ void takeWorkshopSlots(ServerReply& reply) {
 /// The office adds them to the player's own as it shows them.
 void takeProducts(ServerReply& reply) {
     CGlobalData& game = reply.game;
-    if (reply.result != 0) return game.NoticeMessage(localizable("CObjectManager_003"));
+    if (reply.result != 0) return notice("CObjectManager_003");
     game.receivedResourceItems.clear();
     for (const Value& product : keyedRecords(reply.document["makeItem"]["itemList"]))
         SetResourceMakeData(game, product);

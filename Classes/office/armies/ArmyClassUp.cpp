@@ -80,7 +80,7 @@ void drawGateLight() {
 }
 
 void ReleaseActionNoble() {
-    if (choice() && !awardsTitle()) showNotice("kelMorOfficeLayer_112");
+    if (choice() && !awardsTitle()) notice("kelMorOfficeLayer_112");
     for (std::string_view picture : doors) removeSpriteCache(picture);
 }
 
@@ -132,7 +132,7 @@ void openViewArmyClassUp() {
     if (!target()) return;
     if (nobleCandidates(target()).empty()) {
         returnToArmyManager();
-        return showNotice("Add_Cannotselect_army");
+        return notice("Add_Cannotselect_army");
     }
     make<ClassUpPanel>()->open(
         {ArmySelectMode::ClassUp, BackCode::ArmyClassUp, "ui_title_noble_popup.png", "kelMorOfficeLayer_043"});

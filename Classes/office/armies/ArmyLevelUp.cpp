@@ -102,7 +102,7 @@ void startEffect() {
 }
 
 void onArmyLevelUpEffect() {
-    if (materials().empty()) return showNotice("kelMorOfficeLayer_125");
+    if (materials().empty()) return notice("kelMorOfficeLayer_125");
     askAboutEquipment(materials(), startEffect);
 }
 
@@ -163,14 +163,14 @@ void openViewArmyLevelUp() {
             {ArmySelectMode::LevelUp, BackCode::ArmyLevelUp, "ui_title_army_lvup.png", "kelMorOfficeLayer_036"});
     if (Transcendence(target()).stepsLeft() == 0) {
         returnToArmyManager();
-        return showNotice("kelMorOfficeLayer_101");
+        return notice("kelMorOfficeLayer_101");
     }
     make<LevelUpPanel>()->open(
         {ArmySelectMode::Transcendence, BackCode::ArmyLevelUp, "transcendence_tit.png", "kelMorOfficeLayer_234"});
 }
 
 void drawArmyLevelUpEffect() {
-    if (materials().empty()) return showNotice("kelMorOfficeLayer_125");
+    if (materials().empty()) return notice("kelMorOfficeLayer_125");
     if (transcends()) {
         Transcendence steps(target());
         if (!office().hasCrests(steps.crestId(), steps.costOf(materialCount()).crests)) return;

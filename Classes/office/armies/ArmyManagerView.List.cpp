@@ -143,11 +143,10 @@ void ArmyManagerView::didTap(Vec2 point) {
     CArmyData* card = armies().getArmyToIndex(index);
     if (!card) return;
     ArmySelectMode mode = armies().armySelectMode;
-    if (mode == ArmySelectMode::None)
-        return card->guildLent ? showNotice("kelMorOfficeLayer_231") : openViewArmyInfo(card);
+    if (mode == ArmySelectMode::None) return card->guildLent ? notice("kelMorOfficeLayer_231") : openViewArmyInfo(card);
     if (mode == ArmySelectMode::Disassembly &&
         game().GetArmyInfo(card->armyId, card->grade, card->level).activeCivil == 0)
-        return showNotice("Add_Cannotselect_army");
+        return notice("Add_Cannotselect_army");
     setArmySelect(card);
 }
 
@@ -167,7 +166,7 @@ void Office::setArmySelect(CArmyData* card) {
     } else if (takesOne) {
         for (const CArmyData* replaced : std::exchange(picked, Armies{card})) table->refresh(replaced);
     } else if (auto refusal = refusalOfPick()) {
-        if (!refusal->empty()) showNotice(*refusal);
+        if (!refusal->empty()) notice(*refusal);
         return;
     } else {
         picked.push_back(card);

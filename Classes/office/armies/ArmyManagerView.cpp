@@ -79,7 +79,7 @@ void ButtonArmySlot(Node* button) {
     if (isInFront) openViewArmyInfo(game().attackArmySlots[button->tag()]);
 }
 
-void drawCostTip() { showNotice("Cost_Notice_02"); }
+void drawCostTip() { notice("Cost_Notice_02"); }
 
 void drawSlotToChoose(Node* box, int slot, int x) {
     if (!game().attackSlotOpen[slot]) {
@@ -228,8 +228,7 @@ void Office::drawArmySlot() {
 void Office::openViewArmyChoiceSlot() {
     const CArmyData* card = armies().selectedArmy;
     if (!card) return;
-    if (!armies().armySlotChoiceMode && hasSameArmy(*card, TeamKind::Attack))
-        return showNotice("kelMorOfficeLayer_215");
+    if (!armies().armySlotChoiceMode && hasSameArmy(*card, TeamKind::Attack)) return notice("kelMorOfficeLayer_215");
     leaveArmyDetail();
     Node* panel = setBottomPopupContent(openBottomPanel(233), "ui_title_army_setslot.png", "")
                       ->childByTag(OfficeTag::PopupContent);

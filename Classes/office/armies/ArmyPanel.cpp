@@ -88,8 +88,6 @@ std::vector<int64_t> keysOf(const Armies& cards) {
     return keys;
 }
 
-void showNotice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
-
 void leaveArmyDetail() {
     backKey().deleteSubSeq(BackCode::ArmyDetail);
     office().showLayers();

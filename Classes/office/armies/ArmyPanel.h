@@ -64,7 +64,6 @@ bool isGuideAt(int step);
 
 ArmyListState& armies();
 std::vector<int64_t> keysOf(const Armies& cards);
-void showNotice(std::string_view textKey);
 
 /// Before another pop-up takes the place of the detail screen.
 void leaveArmyDetail();

@@ -152,7 +152,7 @@ void openViewArmyRankUp() {
 }
 
 void drawArmyCompound() {
-    if (!material()) return showNotice("kelMorOfficeLayer_126");
+    if (!material()) return notice("kelMorOfficeLayer_126");
     if (isGuideAt(levelUpGuide)) return rankUpInGuide();
     _ARMY_ENCHANT_INFO row = enchantInfoOf(target());
     if (!office().hasCrests(GetNeedResourceIDForArmyRankUp(target()), row.advenCrest) ||

@@ -32,8 +32,6 @@ constexpr int slotCount = 2 * slotsPerRow;
 constexpr Color3 grey{100, 100, 100};
 constexpr std::string_view iconName = "ArmySlotIconName", alertName = "SequenceCancelAlertPopup";
 
-void notice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
-
 bool isNoble(int slot) { return slot >= slotsPerRow; }
 /// The server's order may name any number.
 bool isUsable(int slot) {

@@ -23,8 +23,6 @@ namespace Office {
 
 namespace {
 
-void notice(std::string_view textKey) { game().NoticeMessage(localizable(textKey)); }
-
 bool hasDefenders() { return std::ranges::any_of(game().defenseArmySlots, &WeakPtr<CArmyData>::get); }
 
 void enable(Node* sender) {

@@ -81,7 +81,7 @@ void CArmyDetailLayer::updateImprovements() {
 /// The screen's back-key code stays: what takes its place takes the code away, and an action may yet be refused.
 void CArmyDetailLayer::didTouchButton(Widget* button) {
     auto action = static_cast<OfficeButton>(button->tag());
-    if (std::string_view refusal = refusalOf(*army_, action); !refusal.empty()) return showNotice(refusal);
+    if (std::string_view refusal = refusalOf(*army_, action); !refusal.empty()) return notice(refusal);
     if (action == OfficeButton::ArmyLevelUp || action == OfficeButton::ArmyRankUp) game().PlayEffect(Effect::Button);
     if (action == OfficeButton::TakeArmyOut) game().PlayEffect(takeOutSound);
     office().press(action);
@@ -102,7 +102,7 @@ void CArmyDetailLayer::didTouchArmyLockButton() {
         if (auto* list = office().getListLayer()->child<CMyTableView>(OfficeTag::ArmyTable))
             list->tableView()->reload(TableView::Scroll::Stay);
         drawArmySlot();
-        showNotice(locked ? "kelMorOfficeLayer_222" : "kelMorOfficeLayer_223");
+        notice(locked ? "kelMorOfficeLayer_222" : "kelMorOfficeLayer_223");
         showLock();
     };
     CWebClient::ask(&office(), didAnswer)->requestUpdateArmyLockState(army_, !army_->locked);

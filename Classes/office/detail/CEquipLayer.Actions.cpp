@@ -76,7 +76,7 @@ void CEquipLayer::handleDisableMessage() {
 void CEquipLayer::unequipEquipmentItem(CEquipItem* item) {
     if (!office().canPay(Lack::Cash, getReleasePrice())) return;
     CWebClient::ask(&office(), [card = army_, taken = RefPtr<CEquipItem>(item)](int result) {
-        if (result == Result::NotEnough) return showNotice("KGuildLayerDefine_001");
+        if (result == Result::NotEnough) return notice("KGuildLayerDefine_001");
         if (result != 0) return giveUp();
         for (int slot = 0; slot < std::ssize(card->wornItems); ++slot)
             if (card->wornItems[slot].get() == taken.get()) wear(*card, slot, nullptr);

@@ -237,7 +237,7 @@ void EquipItemDetailPopupLayer::toggleLock() {
                       showLock = Callback<void()>(this, &EquipItemDetailPopupLayer::drawLock)](int result) {
         if (result != 0) return;
         item->locked = locked;
-        game().NoticeMessage(localizable(locked ? "kelMorOfficeLayer_224" : "kelMorOfficeLayer_225"));
+        notice(locked ? "kelMorOfficeLayer_224" : "kelMorOfficeLayer_225");
         showLock();
         Events::send(CItemTableView::itemsChanged);
     };

@@ -1,5 +1,4 @@
 #include "Classes/app/BackCode.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/equipment/EquipItemDetailPopupLayer.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
@@ -16,8 +15,7 @@ using Message = ArmyEquipView::Message;
 /// The hero manager does it itself; the army detail is told of it.
 void handOver(Popup& popup, Message message, void (*inHeroManager)()) {
     bool usesItUp = message == Message::RankUp || message == Message::Sale;
-    if (usesItUp && office().items().selectedItem->locked)
-        return game().NoticeMessage(localizable("kelMorOfficeLayer_230"));
+    if (usesItUp && office().items().selectedItem->locked) return notice("kelMorOfficeLayer_230");
     popup.close();
     if (findArmyDetailLayer()) return Events::send(ArmyEquipView::messageEvent, static_cast<int>(message));
     inHeroManager();

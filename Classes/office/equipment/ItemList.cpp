@@ -109,7 +109,7 @@ void toggle(CEquipItem* item) {
     std::vector<RefPtr<CEquipItem>>& picked = list().selectedItems;
     if (std::erase_if(picked, [item](const CEquipItem* other) { return other == item; })) return;
     if (list().itemSelectState == ItemSelectState::Disassembly && picked.size() >= mostDisassembled)
-        return game().NoticeMessage(localizable("kelMorOfficeLayer_102"));
+        return notice("kelMorOfficeLayer_102");
     picked.push_back(item);
 }
 

@@ -1,6 +1,5 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -29,7 +28,7 @@ void openMaterialPicker(ItemSelectState purpose, BackCode code) {
 /// Otherwise the player is told what he lacks, and `again` runs when he has bought the gold.
 bool hasMaterialAndGold(std::string_view noMaterialKey, int price, void (*again)()) {
     if (!list().materialItem) {
-        game().NoticeMessage(localizable(noMaterialKey));
+        notice(noMaterialKey);
         return false;
     }
     return office().canPay(Lack::Gold, price, again);
@@ -133,7 +132,7 @@ void setItemRankUp() {
         return;
     CWebClient::ask(&office(), [item, material](int result) {
         if (result == 0) return recvItemRankUp(item, material);
-        game().NoticeMessage(localizable("kelMorOfficeLayer_218"));
+        notice("kelMorOfficeLayer_218");
         endPicking();
     })->ComposeItem(item->itemKey, material->itemKey);
     closeItemPanel();

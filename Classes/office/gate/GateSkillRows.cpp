@@ -24,7 +24,7 @@ constexpr TextStyle neededLevelStyle{.size = 30, .color = {244, 54, 16}, .outlin
 
 void setSlotGateSkill(Node* button) {
     game().PlayEffect(useSound);
-    if (!useGateSkill(button->tag())) return game().NoticeMessage(localizable("kelMorOfficeLayer_012"));
+    if (!useGateSkill(button->tag())) return notice("kelMorOfficeLayer_012");
     drawWallManager(GateGauges::Full);
 }
 

@@ -11,8 +11,7 @@
 using namespace Office;
 
 void CInventorySlotBuyPopupLayer::offer(int currentSlots, int purchasesMade, Purchase buy) {
-    if (purchasesMade >= tables().getMaxSlotBuyTimes())
-        return game().NoticeMessage(localizable("kelMorOfficeLayer_228"));
+    if (purchasesMade >= tables().getMaxSlotBuyTimes()) return notice("kelMorOfficeLayer_228");
 
     auto popup =
         create(currentSlots, currentSlots + tables().getPlusSlotCount(), tables().getExtraSlotPrice(purchasesMade));

@@ -82,7 +82,7 @@ void Office::ActionGoAttack() {
 void AttackReadyView::checkBattleStart(MenuItem* attackButton) {
     attackButton_ = attackButton;
     enableAttackButton();
-    if (isSeasonEnding()) return game().NoticeMessage(localizable("kelMorPopViewLayer_275"));
+    if (isSeasonEnding()) return notice("kelMorPopViewLayer_275");
     hasShield() ? askToGiveUpShield({this, &AttackReadyView::checkAttackPoints}) : checkAttackPoints();
 }
 

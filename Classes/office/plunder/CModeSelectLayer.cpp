@@ -45,7 +45,7 @@ void onTouchPlunderButton() {
 
 void onTouchClosedButton() {
     game().PlayEffect(Effect::Button);
-    game().NoticeMessage(localizable("MODE_SELECT_LAYER_01"));
+    notice("MODE_SELECT_LAYER_01");
 }
 
 void drawPortal(Node* root, const Portal& portal) {

@@ -197,7 +197,7 @@ void CCreviceReadyLayer::setRewardButtonActive(bool isActive) {
 
 void CCreviceReadyLayer::onTouchWarButton() {
     if (isRankingResetTime())
-        game().NoticeMessage(localizable("kelMorPopViewLayer_304"));
+        notice("kelMorPopViewLayer_304");
     else if (!game().timeCreviceRewardReceived)
         showOfficeAlert(EAlertType::Notice, "kelMorPopViewLayer_305", OfficeZ::Alert);
     else if (isWarStartWarning())

@@ -207,7 +207,7 @@ void CExploreStagePopupLayer::checkInventoryVolume(Callback<void()> goOn) {
 bool CExploreStagePopupLayer::checkActingPoints(int cost) {
     if (game().getValidActingCount() >= cost) return true;
     showStartButtons(true);
-    game().NoticeMessage(localizable("CGlobalData_038"));
+    notice("CGlobalData_038");
     return false;
 }
 

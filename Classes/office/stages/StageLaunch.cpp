@@ -3,7 +3,6 @@
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/RefusalAlert.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/battles/CBattleInfo.h"
@@ -71,7 +70,7 @@ bool canStartStage(StageKind kind) {
     const Value& stage = chosenStage(kind);
     if (stage.empty() || (kind != StageKind::TimeAttack && stage["Enemy"].empty())) return false;
     if (game().getValidActingCount() >= CStageInfo::actionPointCost(stage)) return true;
-    game().NoticeMessage(localizable("CGlobalData_038"));
+    notice("CGlobalData_038");
     return false;
 }
 

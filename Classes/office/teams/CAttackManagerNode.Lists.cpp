@@ -152,7 +152,7 @@ void CAttackManagerNode::didTapCard(CArmyData& card) {
     _AMRY_DATA_INFO info = game().GetArmyInfo(card.armyId, card.grade, card.level, card.titleAwarded);
     if (info.eventType >= 1 || isTooDear(info)) {
         bool isOnlyDear = info.eventType < 1 && tab_ == AttackManagerTab::Armies;
-        return game().NoticeMessage(localizable(isOnlyDear ? "Solider_not_equip1" : "Solider_not_equip"));
+        return notice(isOnlyDear ? "Solider_not_equip1" : "Solider_not_equip");
     }
     if (setFindEquipArmySlot(&card, editedTeam())) didChangeTeam();
 }

@@ -79,7 +79,7 @@ public:
         if (!screen_ || cell->index() >= unlockedUnits) return;
         const CArmyData* unit = screen_->units_[cell->index()];
         if (isHired(unit) || crestCount() >= unit->mercenaryCost) return screen_->setMercEmploy(cell->index());
-        game().NoticeMessage(localizable("CMercTableView_000"));
+        notice("CMercTableView_000");
     }
 
 private:

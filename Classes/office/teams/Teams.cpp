@@ -1,7 +1,6 @@
 #include "Classes/office/teams/Teams.h"
 
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/records/battles/FormationRecords.h"
 #include "Classes/data/records/cards/CArmyData.h"
@@ -46,7 +45,7 @@ void copy(const CHeroFormationInfo& from, CHeroFormationInfo& to) {
 }
 
 bool refuse(std::string_view textKey) {
-    game().NoticeMessage(localizable(textKey));
+    notice(textKey);
     return false;
 }
 

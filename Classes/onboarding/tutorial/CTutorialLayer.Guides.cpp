@@ -1,7 +1,6 @@
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
@@ -181,7 +180,7 @@ void CTutorialLayer::didTouchEnchantArmyOptionButton() {
     CAttributeLayer* attributes = detail ? detail->getAttributeLayer() : nullptr;
     switch (entry_) {
         case TouchBuilding:
-            if (!ownedCard(0)) return game().NoticeMessage(localizable("CTutorialLayer_000"));
+            if (!ownedCard(0)) return notice("CTutorialLayer_000");
             if (!game().attackArmySlots[0]) Office::setEquipArmySlot(ownedCard(0), 0);
             return didTouchArmyOfficeButton();
         case OpenManager:

@@ -86,7 +86,7 @@ bool CShopLayer::BuyCheck(int objectId) {
     int owned = game_.GetObjectCount(objectId);
     if (objectId == Building::WorkerHouse && owned >= mostHouses) return false;
     if (owned > 0 && !rowOf(objectId)["Multi"].toBool()) {
-        game_.NoticeMessage(localizable("kelMorStoreLayer_042"));
+        notice("kelMorStoreLayer_042");
         return false;
     }
     // Of what villagers build, only mysteries are for sale.

@@ -102,7 +102,7 @@ RefPtr<TableCell> CSecretTableView::cellAt(TableView* table, int slot) {
 }
 
 void CSecretTableView::cellTouched(TableView*, TableCell* cell) {
-    if (isSlotLocked(cell->index() - 1)) return game().NoticeMessage(localizable("TREASURE_SHOP_DAT_074"));
+    if (isSlotLocked(cell->index() - 1)) return notice("TREASURE_SHOP_DAT_074");
     game().PlayEffect(Effect::Select);
     talkCallback(cell->index());
 }

@@ -61,7 +61,7 @@ void CMileageRewardPopupLayer::updateViewState() {
 void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
     game().PlayEffect(Effect::Button);
     MileageState state = stateOf(kind_);
-    if (!state.hasReached(step)) return game().NoticeMessage(localizable("SHOPDAT_051"));
+    if (!state.hasReached(step)) return notice("SHOPDAT_051");
 
     auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
     alert->setTitle(localizable("SHOPDAT_048"));
@@ -76,7 +76,7 @@ void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
 void CMileageRewardPopupLayer::claim(int price) {
     auto answered = [this](int result) {
         if (result == 0)
-            game().NoticeMessage(localizable("CGuildBottomLayer_001"));
+            notice("CGuildBottomLayer_001");
         else
             GuildLayer::showServerErrorCodeMessage(result);
         updateViewState();

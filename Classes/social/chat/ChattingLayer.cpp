@@ -65,7 +65,7 @@ void ChattingLayer::drawTabs() {
 void ChattingLayer::didChangeTab(int index) {
     game().PlayEffect(Effect::Select);
     if (index != guildTab || game().m_hGuildID != 0) return showView(index);
-    game().NoticeMessage(localizable("ChattingLayer_003"));
+    notice("ChattingLayer_003");
     tabs_->setActivateButton(tabs_->child<MenuItem>(channelTab));
 }
 

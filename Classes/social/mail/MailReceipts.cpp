@@ -28,8 +28,6 @@ namespace {
 using enum MAIL_GIFT_TYPE;
 using Mail = RefPtr<CPostData>;
 
-void notice(const char* key) { game().NoticeMessage(localizable(key)); }
-
 void receiveWealth(const Mail& mail) {
     if (mail->giftType == ActionPoints && !game().currentHero) return game().NoticeMessage("Not selcet hero");
     CWebClient::ask(&game(), [mail](int result, const MailWealthReply& totals) {

@@ -8,7 +8,6 @@
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Gauges.h"
 #include "Classes/common/popups/CPlatform.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
@@ -265,7 +264,7 @@ void CObjectManager::askForVillager(const OBJECT_INFO& before) {
     CWebClient::ask(this, [this, price, before](int result) {
         if (result != 0) {
             takeBackUpgrade(before);
-            return game().NoticeMessage(localizable("CObjectManager_003"));
+            return notice("CObjectManager_003");
         }
         game().UseCash(price);
         EndBuild(Completion::TimeUp);

@@ -3,7 +3,6 @@
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
@@ -178,7 +177,7 @@ void CObjectManager::didCollect(int result, const OBJECT_INFO& before) {
         doActionMoveProduct(this, product);
         doActionProductNum(this, reward.count);
     } else {
-        game().NoticeMessage(localizable("kelMorInfoLayer_082"));
+        notice("kelMorInfoLayer_082");
     }
     record.itemCount = result == 0 ? 0 : before.itemCount;
     if (isRising()) return;  // an upgrade has begun meanwhile, and the start time is its own

@@ -2,7 +2,6 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/GuildRecords.h"
@@ -97,7 +96,7 @@ void CObjectManager::RewardEvent(int cashPrice) {
     game().PlayEffect(claimSound);
     CWebClient::ask(this, [this, cashPrice](int result, const RitualReply& reply) {
         isEnding_ = false;
-        if (result != 0) return game().NoticeMessage(localizable("kelMorInfoLayer_080"));
+        if (result != 0) return notice("kelMorInfoLayer_080");
         didClaimRitual(cashPrice, reply);
     })->CompleteMisteryRitual(record.objectKey, cashPrice > 0 ? Completion::Paid : Completion::TimeUp);
 }

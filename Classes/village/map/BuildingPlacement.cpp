@@ -4,7 +4,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/TableIds.h"
@@ -241,7 +240,7 @@ void BuildingPlacement::Building_OK() {
     okButton_->setEnabled(false);
     game.selectedUnit = firstIdleVillager(game);
     if (isNew && game.selectedUnit < 0) {
-        game.NoticeMessage(localizable("kelMorWorldLayer_000"));
+        notice("kelMorWorldLayer_000");
         return Building_CANCEL();
     }
     if (!isFree()) return dropOn(building_->mapCell);  // it has been turned into something
@@ -283,7 +282,7 @@ void BuildingPlacement::didBuild(int result, int villager) {
     waiting_ = false;
     if (!building_) return;
     if (result != 0) {
-        game.NoticeMessage(localizable("kelMorWorldLayer_001"));
+        notice("kelMorWorldLayer_001");
         removeFromVillage(std::exchange(building_, nullptr));
         return BuildingEND();
     }

@@ -220,7 +220,7 @@ void kelMorInfoLayer::ButtonCB(Node* sender) {
 void kelMorInfoLayer::collect(MenuItem* button) {
     CObjectManager& producer = *building();
     if (producer.MoveProduct() > 0) return letRest(button);
-    if (producer.record.itemCount == 0) return game().NoticeMessage(localizable("kelMorInfoLayer_082"));
+    if (producer.record.itemCount == 0) return notice("kelMorInfoLayer_082");
     game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo}, productOf(producer.product).fullStorage,
                             0);
 }

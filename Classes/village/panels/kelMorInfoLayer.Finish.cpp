@@ -133,7 +133,7 @@ void kelMorInfoLayer::upGradeCompleteMYS() {
 void kelMorInfoLayer::AskCancelPopup() {
     CObjectManager* shown = buildingAtWork();
     if (!shown) return;
-    if (shown->getOBJ_Level() < 1) return game().NoticeMessage(localizable("kelMorInfoLayer_084"));
+    if (shown->getOBJ_Level() < 1) return notice("kelMorInfoLayer_084");
     removeAllChildren();
 
     RefPtr<AlertPopupLayer> alert = AlertPopupLayer::create(

@@ -78,7 +78,7 @@ void kelMorInfoLayer::EventButton() {
     if (!findWorker(*mystery, retry) || !hasEnough(Lack::Gold, price, retry)) return;
 
     CWebClient::ask(this, [this, mystery, price, villager = game().selectedUnit](int result) {
-        if (result != 0) return game().NoticeMessage(localizable("kelMorInfoLayer_080"));
+        if (result != 0) return notice("kelMorInfoLayer_080");
         game().UseGold(price);
         if (mystery) StartEvent(*mystery, villager);
     })->MisteryRitual(mystery);

@@ -96,7 +96,7 @@ void kelMorInfoLayer::initUpGradeInfo() {
     if (!shown) return;
     bool isHighest = isAtHighestLevel(*shown);
     if (isHighest || shown->isRising()) {
-        game().NoticeMessage(localizable(isHighest ? "kelMorInfoLayer_036" : "kelMorInfoLayer_081"));
+        notice(isHighest ? "kelMorInfoLayer_036" : "kelMorInfoLayer_081");
         return closeAction();
     }
     if (shown->objectId() == Building::Temple)
@@ -154,7 +154,7 @@ void kelMorInfoLayer::actUpgrade() {
     CObjectManager* selected = game().GetSelectedObject(game().selectedObject);
     if (!selected) return;
     if (selected->isRising()) {
-        game().NoticeMessage(localizable("kelMorInfoLayer_081"));
+        notice("kelMorInfoLayer_081");
         return closeAction();
     }
     game().PlayEffect(Effect::Button);

@@ -52,7 +52,7 @@ static void showGift(const CPostData& gift) {
 }
 
 static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply) {
-    if (result != 0) return game().NoticeMessage(localizable("CWebClient_012"));
+    if (result != 0) return notice("CWebClient_012");
     game().workerEventStart = reply.next.start;
     game().workerEventEnd = reply.next.end;
     SetPostData(game(), reply.gift);

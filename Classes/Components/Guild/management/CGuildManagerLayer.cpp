@@ -150,7 +150,7 @@ void CGuildManagerLayer::didTouchGuildContentButton(CGuildData& guild) {
 void CGuildManagerLayer::editBoxReturn(EditBox* box, EditBox::End end) {
     if (end == EditBox::End::ByCode) return updateViewState();
     if (!box->text().empty() && CLocalizable::getInstance()->findNotWord(box->text())) {
-        game().NoticeMessage(localizable("CGuildNameEditPopupLayer_002"));
+        notice("CGuildNameEditPopupLayer_002");
         return updateViewState();
     }
     // The keyboard goes away first.

@@ -15,7 +15,7 @@ static constexpr std::string_view badNameMessage = "CGuildNameEditPopupLayer_001
 
 bool checkGuildName(const std::string& name) {
     if (!CLocalizable::getInstance()->findNotWord(name) && checkUseHangle(name)) return true;
-    game().NoticeMessage(localizable(badNameMessage));
+    notice(badNameMessage);
     return false;
 }
 

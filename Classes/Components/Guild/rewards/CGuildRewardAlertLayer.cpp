@@ -35,7 +35,7 @@ RefPtr<Node> createRewardNode(const Value& reward) {
 void didReceiveReward() {
     if (CGuildMemberData* player = game().GetPlayerGuildMemberData()) player->dailyRewardTime = game().GetGameTime();
     CWebClient::ask(&game(), [](int result) {
-        if (result == 0) game().NoticeMessage(localizable("CGuildBottomLayer_001"));
+        if (result == 0) notice("CGuildBottomLayer_001");
     })->GetPostList();
 }
 

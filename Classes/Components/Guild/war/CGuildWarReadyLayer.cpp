@@ -156,7 +156,7 @@ void CGuildWarReadyLayer::didTouchWarButton() {
     game().PlayEffect(Effect::Button);
     const CGuildMemberData* player = game().GetPlayerGuildMemberData();
     if (!player)
-        game().NoticeMessage(localizable("GuildDailyDungeonStageChoiceLayer_001"));
+        notice("GuildDailyDungeonStageChoiceLayer_001");
     else if (player->siegeReward)
         tellOnOffice("CGuildWarReadyLayer_002");
     else if (player->siegePoint >= 1)
@@ -184,7 +184,7 @@ void CGuildWarReadyLayer::didAnswerStart(int result) {
 // ---- The reward of the last war
 
 void CGuildWarReadyLayer::didReceiveRewardGetCallback() {
-    if (!game().GetPlayerGuildMemberData()) return game().NoticeMessage(localizable("KGuildLayerDefine_023"));
+    if (!game().GetPlayerGuildMemberData()) return notice("KGuildLayerDefine_023");
     auto answered = [layer = WeakPtr<CGuildWarReadyLayer>(this)](int result, const GuildWarRewardReply& reward) {
         bookClaim(result, reward);
         if (layer)

@@ -81,7 +81,7 @@ bool follow(const RoadToBuilding& road) {
     auto building = std::ranges::find(buildings, road.objectId, &CObjectManager::objectId);
     bool isThere = building != buildings.end();
     if (road.notOpenKey && (!isThere || game().GetLevel() < (*building)->staticData["ActiveLevel"].toInt())) {
-        game().NoticeMessage(localizable(road.notOpenKey));
+        notice(road.notOpenKey);
         return false;
     }
     if (!isThere) return true;

@@ -82,7 +82,7 @@ void CouponPopup::pasteCouponNumber() { entry_->setText(getClipBoard()); }
 void CouponPopup::sendCouponNumber() {
     const std::string& number = entry_->text();
     if (number.size() < shortestNumber) return;
-    if (number.size() > fullNumber) return game().NoticeMessage(localizable("kelMorPopViewLayer_154"));
+    if (number.size() > fullNumber) return notice("kelMorPopViewLayer_154");
     CWebClient::ask(CWebClient::getInstance(), &didRedeem)->sendCouponNumber(canonical(number));
     close();
 }

@@ -224,7 +224,7 @@ void RecipePanel::drawComposeButton() {
 
 void RecipePanel::ButtonCB() {
     if (!targetSlot_ || block_) return;
-    if (possibleCount() < count_) return game().NoticeMessage(localizable("ResourceItemComposeNode_001"));
+    if (possibleCount() < count_) return notice("ResourceItemComposeNode_001");
     game().PlayEffect(Effect::Button);
     if (game().canPay(Lack::Gold, price(), leaveCallback, {this, &RecipePanel::ButtonCB})) playEffect();
 }

@@ -1,6 +1,5 @@
 #include "Classes/office/crafting/workshop/ResourceItemExchangeNode.h"
 
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -26,7 +25,7 @@ RefPtr<ResourceItemExchangeNode> ResourceItemExchangeNode::createWithResourceIte
 ResourceItemExchangeNode::ResourceItemExchangeNode() : RecipePanel(kind) {}
 
 void ResourceItemExchangeNode::selectTargetResourceItem(int id) {
-    if (game().GetResource(id) == 0) return game().NoticeMessage(localizable("kelMorOfficeLayer_232"));
+    if (game().GetResource(id) == 0) return notice("kelMorOfficeLayer_232");
     RecipePanel::selectTargetResourceItem(id);
 }
 
@@ -39,7 +38,7 @@ void ResourceItemExchangeNode::playEffect() {
     constexpr int64_t mostOwned = 999'999'999;
     for (const ResourceItemSlotSprite* card : materialSlots_)
         if (int64_t{game().GetResource(card->resourceId())} + card->count() > mostOwned)
-            return game().NoticeMessage(localizable("kelMorOfficeLayer_221"));
+            return notice("kelMorOfficeLayer_221");
 
     beginEffect();
     dissolve(targetSlot_, 0);

@@ -2,7 +2,6 @@
 
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/effects/ActionSprite.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/cards/CMakeItemData.h"
 #include "Classes/data/records/cards/CResourceItem.h"
@@ -111,8 +110,7 @@ void ResourceItemProductionNode::resume() {
 void ResourceItemProductionNode::onProductionCurrentTime() {
     if (state_ == State::Producing) return;
     int producing = game().getResourceProductionAge();
-    if (busyAge() != 0 || (producing != 0 && producing != age_))
-        return game().NoticeMessage(localizable("ResourceItemProductionNode_000"));
+    if (busyAge() != 0 || (producing != 0 && producing != age_)) return notice("ResourceItemProductionNode_000");
     if (isLesson()) return onProduction(game().GetGameTime());
 
     auto begin = [age = age_, leadTime = leadTime_](int result) {
