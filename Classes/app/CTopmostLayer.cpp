@@ -88,9 +88,8 @@ void CTopmostLayer::logoutFromServer() {
 }
 
 void CTopmostLayer::drawWaitingAlert() {
-    RefPtr<CAlertPopupLayer> alert = CAlertPopupLayer::create(EAlertType::Notice);
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Notice, "", this, alertZAndTag);
     alert->setTitle("");
-    alert->setMessage("");
     alert->setOKCallback(&SnsLoginLayer::restartGame);
     alert->setOKButtonLook("ui_btn_common_pop_bg04.png", 250);
     alert->setOKButtonCaption("ui_waiting_info_btn_text_01.png");
@@ -98,7 +97,6 @@ void CTopmostLayer::drawWaitingAlert() {
     int middle = whole(alert->height() / 2);
     drawSprite(alert, "ui_waiting_info_text_01.png", {.y = middle + 210});
     drawSprite(alert, "ui_waiting_info_text_02.png", {.y = middle + 40});
-    addChild(alert, alertZAndTag, alertZAndTag);
 }
 
 }  // namespace Utility

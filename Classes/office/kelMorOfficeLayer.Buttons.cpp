@@ -4,11 +4,10 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
@@ -116,15 +115,9 @@ void leaveDefence() {
     if (backKey().checkSubSeq() == BackCode::AttackManager) return leaveDefenceHeroList();
     if (!isDefenceChanged()) return returnToGate();
     if (office().childByName(alertName)) return;
-
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setName(alertName);
-    alert->setMessage(localizable("DEFENSE_FORMATION_02"));
-    alert->setOKCallback([] {
-        // The alert's own back-key code lies on top until it has closed.
-        Director::runLater(office().screen(), returnToGate);
-    });
-    office().addChild(alert, OfficeZ::Alert);
+    // The alert's own back-key code lies on top until it has closed.
+    auto leave = [] { Director::runLater(office().screen(), returnToGate); };
+    askOnOffice("DEFENSE_FORMATION_02", leave)->setName(alertName);
 }
 
 template <OfficeView View>

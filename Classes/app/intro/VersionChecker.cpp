@@ -3,7 +3,6 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/intro/IntroScene.h"
 #include "Classes/common/Singleton.h"
-#include "Classes/common/drawing/Buttons.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
@@ -345,12 +344,10 @@ void VersionChecker::askForDownload() {
     int64_t rest = kilobytes % 1024;
     int64_t tenths = rest >= 900 ? 9 : std::max<int64_t>(rest / 100, 1);
 
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Notice);
+    Utility::CAlertPopupLayer* alert = showNoticeAlert(formatted(question, kilobytes / 1024, tenths));
     alert->setTextAreaSize({640, 240});
     alert->getMessageText()->label()->setFontSize(30);
-    alert->setMessage(formatted(question, kilobytes / 1024, tenths));
     alert->setOKCallback({this, [this] { downLoadResource(); }});
-    Director::runningScene()->addChild(alert, popupZ);
 }
 
 PackInstaller::Pack VersionChecker::addressesOf(const Pack& pack) const {

@@ -67,16 +67,14 @@ void kelMorMenuScene::drawCreateNick() {
     _enableButtons(this, false);
     drawStillTitle(this);
 
-    RefPtr<CAlertPopupLayer> popup = CAlertPopupLayer::create(Utility::EAlertType::Stays);
+    CAlertPopupLayer* popup =
+        CAlertPopupLayer::show(Utility::EAlertType::Stays, localizable("kelMorMenuScene_006"), this, nicknamePopupTag);
     popup->setTitle(localizable("kelMorMenuScene_008"));
-    popup->setMessage(localizable("kelMorMenuScene_006"));
     popup->moveMessagePosition({0, -75});
     popup->setMessageScale(0.7f);
     popup->setMessageOpacity(150);
     popup->setOKCallback({this, [this] { Director::runLater(this, &kelMorMenuScene::checkNickname); }});
     drawNicknameField(popup);
-
-    addChild(popup, nicknamePopupTag, nicknamePopupTag);
     popup->setScale(0);
     popup->run(act::ease(Ease::BounceOut, act::scaleTo(0.4f, 1)));
 }

@@ -38,11 +38,10 @@ const Value& stageEntry() {
     return tables().getStageDestory(stage.chapter, stage.stageNumber);
 }
 
-CAlertPopupLayer* showHuntingAlert(Node* parent, EAlertType type, std::string_view message) {
-    auto alert = CAlertPopupLayer::create(type);
+CAlertPopupLayer* showHuntingAlert(Node* parent, EAlertType type, std::string_view messageKey) {
+    CAlertPopupLayer* alert =
+        CAlertPopupLayer::show(type, localizable(messageKey), parent, kelMorBattleScene::questionTag);
     alert->setTitle(localizable("Auto_mode_001"));
-    alert->setMessage(localizable(message));
-    parent->addChild(alert, kelMorBattleScene::questionTag, kelMorBattleScene::questionTag);
     return alert;
 }
 

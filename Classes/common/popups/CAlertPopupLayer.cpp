@@ -36,9 +36,13 @@ RefPtr<CAlertPopupLayer> CAlertPopupLayer::create(EAlertType type) {
 }
 
 CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view message) {
+    return show(type, message, Director::runningScene(), popupZ);
+}
+
+CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view message, Node* parent, int z) {
     RefPtr<CAlertPopupLayer> alert = create(type);
     alert->setMessage(message);
-    if (Node* scene = Director::runningScene()) scene->addChild(alert, popupZ);
+    if (parent) parent->addChild(alert, z, z);
     return alert;
 }
 

@@ -20,10 +20,9 @@ enum class EAlertType : int {
 
 /// The message that stands before everything else, with OK and mostly Cancel:
 ///
-///     CAlertPopupLayer* alert = CAlertPopupLayer::create(EAlertType::Question);
-///     alert->setMessage(localizable("CGuildManagerLayer_001"));
-///     alert->setOKCallback({this, &CGuildManagerLayer::didReceiveBreakupOKCallback});
-///     office->addChild(alert, 9000000);
+///     CAlertPopupLayer* alert = CAlertPopupLayer::show(EAlertType::Question, localizable("Auto_mode_002"));
+///     alert->setTitle(localizable("Auto_mode_001"));
+///     alert->setOKCallback({this, [this] { setAutoHunting(true); }});
 ///
 /// With Cancel, the back key closes it. Without, the back key does nothing until it is answered, and then leaves one
 /// that stays open alone.
@@ -34,6 +33,8 @@ public:
     static RefPtr<CAlertPopupLayer> create(EAlertType type);
     /// On the running scene, where pop-ups stand.
     static CAlertPopupLayer* show(EAlertType type, std::string_view message);
+    /// On this node. The z is its tag as well.
+    static CAlertPopupLayer* show(EAlertType type, std::string_view message, Node* parent, int z);
     CAlertPopupLayer();
     ~CAlertPopupLayer() override;
 

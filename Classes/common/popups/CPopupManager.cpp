@@ -24,10 +24,8 @@ constexpr int alertZ = 1'000'000'000;
 constexpr int quitQuestionZ = 2'147'483'646;
 
 CAlertPopupLayer* show(EAlertType type, std::string_view message) {
-    RefPtr<CAlertPopupLayer> alert = CAlertPopupLayer::create(type);
-    alert->setMessage(message);
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(type, message, Director::runningScene(), alertZ);
     alert->setName(systemAlert);
-    Director::runningScene()->addChild(alert, alertZ);
     return alert;
 }
 
@@ -91,10 +89,7 @@ CAlertPopupLayer* CPopupManager::showAbortPopup(EAlertType type, std::string_vie
 }
 
 void CPopupManager::showExitPopup(std::string_view title, std::string_view message) {
-    RefPtr<CAlertPopupLayer> alert = CAlertPopupLayer::create(EAlertType::Quit);
-    alert->setTitle(title);
-    alert->setMessage(message);
-    Director::runningScene()->addChild(alert, quitQuestionZ);
+    CAlertPopupLayer::show(EAlertType::Quit, message, Director::runningScene(), quitQuestionZ)->setTitle(title);
 }
 
 void CPopupManager::restart() {

@@ -131,8 +131,8 @@ struct RemainNotice {
 
 /// The game as the player has it: his account, village, cards, items, guild and quests, and the game's clock.
 ///
-/// The player's own is `game()`; a village that he visits has one more. The server client fills it, screens draw from it
-/// and keep no copy. Records are owned by their lists; teams and the like only look at them, and find nothing when a
+/// The player's own is `game()`; a village that he visits has one more. The server client fills it, screens draw from
+/// it and keep no copy. Records are owned by their lists; teams and the like only look at them, and find nothing when a
 /// record has gone.
 class CGlobalData : public Ref {
 public:

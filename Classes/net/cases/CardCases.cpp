@@ -11,7 +11,6 @@
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/village/VillageStatus.h"
-#include "engine/scene/Director.h"
 
 namespace {
 
@@ -92,16 +91,13 @@ void takeGradeUp(ServerReply& reply, const CNetRetArmyGradeUp& gradeUp) {
 void offerOpenGradeUp(bool mayDecline) {
     using namespace Utility;
     enum { offerOfRetry = 2, choiceOfResult = 3 };
-    Node* scene = Director::runningScene();
-    if (!scene) return;
-    auto alert = CAlertPopupLayer::create(mayDecline ? EAlertType::Question : EAlertType::Notice);
+    CAlertPopupLayer* alert = CAlertPopupLayer::show(mayDecline ? EAlertType::Question : EAlertType::Notice, "");
     alert->setRichMessage(localizable(mayDecline ? "kelMorPopViewLayer_298" : "kelMorPopViewLayer_297"));
     alert->setOKCallback({&game(), [mayDecline] {
                               game().pendingArmyCompound = mayDecline ? offerOfRetry : choiceOfResult;
                               game().PushStatus(VillageStatus::ArmyManager);
                           }});
     alert->setCancelCallback([] { CWebClient::ask()->requestChooseArmyGradeUpRetryInfo(KeptResult::First); });
-    scene->addChild(alert, 5005);
 }
 
 void takeOpenGradeUp(ServerReply& reply, const CNetRetGetArmyGradeUpRetryInfo& open) {

@@ -13,18 +13,15 @@
 #include "device/ActivityCalls.h"
 #include "engine/services/Settings.h"
 
-using Utility::CAlertPopupLayer;
 using Utility::EAlertType;
 
 namespace {
-
-CAlertPopupLayer* showNotice(std::string_view key) { return showNoticeAlert(localizable(key)); }
 
 void takeServerTime(ServerReply& reply) { reply.game.SetServerTime(reply.document["ServerTime"].text()); }
 
 void takeLeave(ServerReply& reply) {
     if (reply.result != 0) {
-        showNotice("CWebClient_004");
+        showNoticeAlert(localizable("CWebClient_004"));
         return;
     }
     if (CWebClient::getInstance()->getPlatformType() == Channel::Kakao) kakao_unlink();
@@ -44,7 +41,7 @@ void takeTransferCode(ServerReply& reply) {
     if (reply.result == 0)
         popup->showInterLockCode(reply.document["InterlockCode"].text());
     else
-        showNotice("CWebClient_004");
+        showNoticeAlert(localizable("CWebClient_004"));
 }
 
 void takeTransfer(ServerReply& reply) {
@@ -60,7 +57,7 @@ void takeTransfer(ServerReply& reply) {
         if (AccountLinkPopup* popup = transferPopup(reply.game)) popup->showInterLock(state);
         return;
     }
-    showNotice("CWebClient_009");
+    showNoticeAlert(localizable("CWebClient_009"));
 }
 
 // ---- A guest becomes a member
@@ -76,7 +73,6 @@ void endGuide(CGlobalData& game) {
 }
 
 void takeLink(ServerReply& reply) {
-    constexpr int noticeTag = 5005;
     if (reply.result == 0) {
         Settings::set("isGuestMode", false);
         Settings::set("KM_KA_ID", CWebClient::getInstance()->m_KakaoID);
@@ -85,8 +81,7 @@ void takeLink(ServerReply& reply) {
     }
     if (reply.result == Result::AlreadyMember) {
         if (SnsLoginLayer::getLoginState()) SnsLoginLayer::logout();
-        CAlertPopupLayer* notice = showNotice("kelMorPopViewLayer_277");
-        notice->setTag(noticeTag);
+        Popup* notice = showNoticeAlert(localizable("kelMorPopViewLayer_277"));
         backKey().pushPopup(notice, BackCode::Notice);
         backKey().aborted = false;
     } else {

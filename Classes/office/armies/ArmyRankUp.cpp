@@ -11,6 +11,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/detail/DetailOperations.h"
@@ -124,11 +125,9 @@ void requestRankUp() {
 }
 
 void askAboutChoicePrice() {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    Utility::CAlertPopupLayer* alert = askOnOffice("", {ArmyPanel::current(), requestRankUp});
     alert->setTitle(localizable("TERMSUP_001"));
     alert->setRichMessage(formatted(localizable("TERMSUP_006"), choicePrice()));
-    alert->setOKCallback({ArmyPanel::current(), requestRankUp});
-    office().addChild(alert, OfficeZ::Alert);
 }
 
 /// With both results queued.

@@ -4,6 +4,7 @@
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/armies/ArmyPanel.h"
 #include "Classes/office/crafting/CraftingOperations.h"
@@ -45,14 +46,6 @@ auto afterClosing(Step step) {
     });
 }
 
-Utility::CAlertPopupLayer* ask(std::string_view messageKey) {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setMessage(localizable(messageKey));
-    alert->setOKCallback([] {});
-    office().addChild(alert, OfficeZ::Alert);
-    return alert;
-}
-
 }  // namespace
 
 bool checkHighGradeMaterial(Material kind) {
@@ -78,7 +71,7 @@ bool checkHighGradeMaterial(Material kind) {
 
 void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int gold) {
     _enableButtons(sender, true);
-    Utility::CAlertPopupLayer* alert = ask(messageKey);
+    Utility::CAlertPopupLayer* alert = askOnOffice(messageKey, [] {});
     backKey().pushPopup(alert, BackCode::MaterialWarning);
     const Warning* warning = std::ranges::find(warnings, messageKey, &Warning::message);
     if (warning == std::end(warnings)) return;
@@ -88,8 +81,7 @@ void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int g
 
 void askAboutEquipment(const Armies& cards, void (*goOn)(), void (*cancelled)()) {
     if (std::ranges::none_of(cards, isEquipped)) return goOn();
-    Utility::CAlertPopupLayer* alert = ask("ARMY_EQUIP_POPUP_09");
-    alert->setOKCallback(afterClosing(goOn));
+    Utility::CAlertPopupLayer* alert = askOnOffice("ARMY_EQUIP_POPUP_09", afterClosing(goOn));
     if (cancelled) alert->setCancelCallback(afterClosing(cancelled));
 }
 

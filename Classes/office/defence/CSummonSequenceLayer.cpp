@@ -7,10 +7,9 @@
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/cards/CArmyData.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/defence/Defence.h"
 #include "Classes/office/defence/SummonLights.h"
@@ -188,11 +187,7 @@ void CSummonSequenceLayer::offerToArrange() {
 
 void CSummonSequenceLayer::ask(std::string_view textKey, Callback<void()> yes) {
     if (office().childByName(alertName)) return;
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
-    alert->setName(alertName);
-    alert->setMessage(localizable(textKey));
-    alert->setOKCallback(std::move(yes));
-    office().addChild(alert, OfficeZ::Alert);
+    askOnOffice(textKey, std::move(yes))->setName(alertName);
 }
 
 // ---- Drawing

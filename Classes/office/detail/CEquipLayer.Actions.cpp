@@ -25,13 +25,12 @@ namespace {
 constexpr int smallerFont = 8;
 
 void askPlayer(std::string_view question, float shrink, Callback<void()> agreed) {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    auto* alert = Utility::CAlertPopupLayer::show(Utility::EAlertType::Question, "", game().gameScene, OfficeZ::Alert);
     Label* message = alert->getMessageText()->label();
     message->setFontSize(message->fontSize() - shrink);
     alert->setRichMessage(question);
     // What follows may open a pop-up, whose back-key code has to wait for this one's to go.
     alert->setOKCallback({&office(), [agreed] { Director::runLater(agreed); }});
-    game().gameScene->addChild(alert, OfficeZ::Alert);
 }
 
 int slotOf(const CEquipItem& item) { return std::clamp<int>(item.location, ItemKind::Weapon, ItemKind::Accessory); }

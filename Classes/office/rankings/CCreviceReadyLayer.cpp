@@ -9,7 +9,6 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/drawing/NodeTree.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/sound/Sounds.h"
@@ -18,6 +17,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
 #include "Classes/net/replies/RankingReplies.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/rankings/RankingList.h"
@@ -34,7 +34,6 @@
 
 using namespace GuildLayer;
 using namespace Office;
-using Utility::EAlertType;
 
 namespace PVPLayer {
 
@@ -199,10 +198,9 @@ void CCreviceReadyLayer::onTouchWarButton() {
     if (isRankingResetTime())
         notice("kelMorPopViewLayer_304");
     else if (!game().timeCreviceRewardReceived)
-        showOfficeAlert(EAlertType::Notice, "kelMorPopViewLayer_305", OfficeZ::Alert);
+        tellOnOffice("kelMorPopViewLayer_305");
     else if (isWarStartWarning())
-        showOfficeAlert(EAlertType::Question, "TIME_CREVICE_READY_LAYER_010", OfficeZ::Alert)
-            ->setOKCallback({this, &CCreviceReadyLayer::startTimeCreviceWar});
+        askOnOffice("TIME_CREVICE_READY_LAYER_010", {this, &CCreviceReadyLayer::startTimeCreviceWar});
     else
         startTimeCreviceWar();
 }
@@ -230,7 +228,7 @@ void CCreviceReadyLayer::didAnswerStart(int result) {
         CPopupManager::getInstance()->showWarningPopup(
             localizable(result == Result::CreviceRewardWaits ? "CExploreNode_006" : "CExploreNode_007"));
     else
-        showOfficeAlert(EAlertType::Notice, "CExploreNode_006", refusalZ);
+        tellOnOffice("CExploreNode_006", refusalZ);
 }
 
 // ---- Its reward
@@ -238,7 +236,7 @@ void CCreviceReadyLayer::didAnswerStart(int result) {
 void CCreviceReadyLayer::onTouchGetRewardButton() {
     if (isRankingResetTime()) {
         setRewardButtonActive(false);
-        showOfficeAlert(EAlertType::Notice, "TIME_CREVICE_READY_LAYER_009", refusalZ);
+        tellOnOffice("TIME_CREVICE_READY_LAYER_009", refusalZ);
         return;
     }
     auto answered = [layer = WeakPtr<CCreviceReadyLayer>(this)](int result,
@@ -249,7 +247,7 @@ void CCreviceReadyLayer::onTouchGetRewardButton() {
         if (!layer) return;
         layer->setRewardButtonActive(false);
         if (result != 0)
-            showOfficeAlert(EAlertType::Notice, refusalOfClaim(result), refusalZ);
+            tellOnOffice(refusalOfClaim(result), refusalZ);
         else
             CGuildWarRewardAlertLayer::show(rewards, CGuildWarRewardAlertLayer::EViewState::TimeCrevice);
     };

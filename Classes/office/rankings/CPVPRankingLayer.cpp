@@ -5,7 +5,6 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/LayoutParts.h"
-#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
@@ -17,6 +16,7 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
 #include "Classes/net/replies/RankingReplies.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/OfficeTables.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/rankings/RankingList.h"
@@ -146,7 +146,7 @@ void CPVPRankingLayer::didLoadOwnRank(int result, const CNetRetMyRank& reply) {
     else if (result != Result::SeasonEnds)
         showServerErrorCodeMessage(result);
     else if (!office().childByName(alertName))
-        showOfficeAlert(Utility::EAlertType::Notice, "kelMorPopViewLayer_275", refusalZ)->setName(alertName);
+        tellOnOffice("kelMorPopViewLayer_275", refusalZ)->setName(alertName);
     updateViewState();
 }
 
@@ -157,7 +157,7 @@ void CPVPRankingLayer::onTouchGetRewardButton() {
         if (!layer) return;
         layer->updateViewState();
         if (result != 0)
-            showOfficeAlert(Utility::EAlertType::Notice, refusalOfClaim(result), refusalZ);
+            tellOnOffice(refusalOfClaim(result), refusalZ);
         else
             CGuildWarRewardAlertLayer::show(rewards, CGuildWarRewardAlertLayer::EViewState::PvpRanking)
                 ->setPVPRankingData(reply.standing.score, reply.recordValues);

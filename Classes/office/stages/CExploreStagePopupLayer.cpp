@@ -165,11 +165,10 @@ void CExploreStagePopupLayer::drawAutoButton() {
 
 void CExploreStagePopupLayer::onTouchAutoHunting() {
     if (game().getAutoHunting()) return setAutoHunting(false);
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    auto* alert = Utility::CAlertPopupLayer::show(Utility::EAlertType::Question, localizable("Auto_mode_002"), this,
+                                                  OfficeZ::Popup);
     alert->setTitle(localizable("Auto_mode_001"));
-    alert->setMessage(localizable("Auto_mode_002"));
     alert->setOKCallback({this, [this] { setAutoHunting(true); }});
-    addChild(alert, OfficeZ::Popup);
 }
 
 void CExploreStagePopupLayer::setAutoHunting(bool isOn) {

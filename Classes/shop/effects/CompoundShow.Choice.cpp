@@ -27,11 +27,11 @@ void CompoundShow::drawButtonsOfOneResult() {
 }
 
 void CompoundShow::askPlayer(std::string_view question, Callback<void()> yes) {
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    auto* alert = Utility::CAlertPopupLayer::show(Utility::EAlertType::Question, "", &scene(), 9'000'000);
+    alert->setName("popup");
     alert->setRichMessage(question);
     alert->setOKCallback(std::move(yes));
-    scene().addChild(alert, 9'000'000, "popup");
-    question_ = alert.get();
+    question_ = alert;
 }
 
 Callback<void()> CompoundShow::restButtons() {

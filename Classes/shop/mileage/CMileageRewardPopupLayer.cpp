@@ -63,14 +63,13 @@ void CMileageRewardPopupLayer::onTouchRewardButton(int step) {
     MileageState state = stateOf(kind_);
     if (!state.hasReached(step)) return notice("SHOPDAT_051");
 
-    auto alert = Utility::CAlertPopupLayer::create(Utility::EAlertType::Question);
+    std::string message = formatted(localizable("SHOPDAT_049"), localizable(state.rewards[step]["Name"].text()));
+    auto* alert = Utility::CAlertPopupLayer::show(Utility::EAlertType::Question, message, parent(), zOrder() + 10);
     alert->setTitle(localizable("SHOPDAT_048"));
-    alert->setMessage(formatted(localizable("SHOPDAT_049"), localizable(state.rewards[step]["Name"].text())));
     TextWidget* question = alert->getMessageText();
     _putStr(question->parent(), question->position().x, question->position().y - 60, localizable("SHOPDAT_050"),
             {.size = 23, .color = {255, 130, 100}}, frontZ);
     alert->setOKCallback({this, [this, price = state.priceOf(step)] { claim(price); }});
-    parent()->addChild(alert, zOrder() + 10);
 }
 
 void CMileageRewardPopupLayer::claim(int price) {

@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/home/CGuildCommunityLayer.h"
 
 #include "Classes/Components/Guild/home/CGuildBottomLayer.h"
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/home/GuildEvents.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/members/CGuildMemberLayer.h"
@@ -11,9 +10,9 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
-#include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/scene/Director.h"
 
@@ -96,7 +95,7 @@ void CGuildCommunityLayer::didReceiveWarCallback() {
 }
 
 void CGuildCommunityLayer::didReceiveDropOutCallback() {
-    askOnOffice(localizable("CGuildCommunityLayer_001"), didReceiveDropOutOKCallback);
+    askOnOffice("CGuildCommunityLayer_001", didReceiveDropOutOKCallback);
 }
 
 void CGuildCommunityLayer::didReceiveDropOutOKCallback() {

@@ -13,6 +13,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/text/RichText.h"

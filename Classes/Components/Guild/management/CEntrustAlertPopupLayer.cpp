@@ -5,6 +5,7 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/LayoutParts.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
@@ -32,10 +33,10 @@ bool CEntrustAlertPopupLayer::initWithMember(CGuildMemberData* member) {
 }
 
 void CEntrustAlertPopupLayer::showAlertPopupLayer(CGuildMemberData::EType type, std::string_view messageKey) {
-    auto* alert = askOnOffice("", {this, [this, type] {
-                                       eventCallback_(type);
-                                       close();
-                                   }});
+    auto* alert = Office::askOnOffice("", {this, [this, type] {
+                                               eventCallback_(type);
+                                               close();
+                                           }});
     alert->setTitle(localizable("CEntrustAlertPopupLayer_002"));
     std::string whom =
         formatted(localizable("CEntrustAlertPopupLayer_001"), RichText::literal(member_->player->nickName));

@@ -10,6 +10,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
@@ -85,7 +86,7 @@ void CGuildManagerLayer::changeMemberType(RefPtr<CGuildMemberData> member, Membe
 
 void CGuildManagerLayer::didReceiveThrowOutCallback(CGuildMemberNode* row) {
     RefPtr<CGuildMemberData> member = row->getGuildMemberData();
-    auto* alert = askOnOffice(localizable("CGuildManagerLayer_003"), {this, [this, member] { throwOut(member); }});
+    auto* alert = askOnOffice("CGuildManagerLayer_003", {this, [this, member] { throwOut(member); }});
     alert->setTitle(localizable("CGuildManagerLayer_002"));
     RichText* question = addLargeMessage(
         alert, formatted(localizable("CGuildManagerLayer_005"), RichText::literal(member->player->nickName)));

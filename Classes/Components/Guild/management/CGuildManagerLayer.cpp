@@ -1,6 +1,5 @@
 #include "Classes/Components/Guild/management/CGuildManagerLayer.h"
 
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/home/GuildCardNode.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/Components/Guild/management/CGuildLevelUpAlertPopupLayer.h"
@@ -14,6 +13,7 @@
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/Layout.h"
@@ -110,7 +110,7 @@ void CGuildManagerLayer::didTouchFreeJoinButton(CGuildData& guild) {
 void CGuildManagerLayer::didTouchBreakupButton(CGuildData& guild) {
     // Somebody might be joining at this very moment.
     if (guild.openJoin) return static_cast<void>(tellOnOffice("GUILD_MANAGER_LAYER_01"));
-    askOnOffice(localizable("CGuildManagerLayer_001"), [] {
+    askOnOffice("CGuildManagerLayer_001", [] {
         if (checkMaster()) askForChange(partWithGuild)->requestDeactivateGuild(game().m_hGuildID);
     });
 }

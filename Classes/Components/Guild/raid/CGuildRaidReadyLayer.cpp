@@ -2,7 +2,6 @@
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
 #include "Classes/Components/Guild/GuildLooks.h"
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/raid/CGuildRaidAwardLayer.h"
 #include "Classes/Components/Guild/raid/CGuildRaidInfoNode.h"
 #include "Classes/Components/Guild/raid/RaidRules.h"
@@ -19,6 +18,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/draw/Sprite.h"

@@ -1,6 +1,5 @@
 #include "Classes/Components/Guild/store/CSkillStoreLayer.h"
 
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/home/Membership.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PictureCaches.h"
@@ -9,6 +8,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"

@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/war/CGuildWarReadyLayer.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardAlertLayer.h"
 #include "Classes/Components/Guild/rewards/CGuildWarRewardPopupLayer.h"
 #include "Classes/Components/Guild/rules/CGuildDataManager.h"
@@ -20,6 +19,7 @@
 #include "Classes/net/Result.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/GuildReplies.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/services/Settings.h"

@@ -1,7 +1,6 @@
 #include "Classes/Components/Guild/war/GuildDailyDungeonStageChoiceLayer.h"
 
 #include "Classes/Components/Guild/GuildDailyDungeonUtil.h"
-#include "Classes/Components/Guild/home/GuildAlerts.h"
 #include "Classes/Components/Guild/war/GuildDailyDungeonStageNode.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/popups/RefusalAlert.h"
@@ -9,6 +8,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
@@ -105,6 +105,6 @@ int GuildDailyDungeonStageChoiceLayer::secondsUntilOpen(int stage) const {
 
 void GuildDailyDungeonStageChoiceLayer::didReceiveSelectCallback() {
     if (game().m_hGuildID != 0) return Director::runLater(this, [] { office().showView(OfficeView::GuildWar); });
-    GuildLayer::askOnOffice(localizable("GuildDailyDungeonStageChoiceLayer_001"),
-                            {this, [this] { Director::runLater(this, goToGuildEntrance); }});
+    askOnOffice("GuildDailyDungeonStageChoiceLayer_001",
+                {this, [this] { Director::runLater(this, goToGuildEntrance); }});
 }

@@ -15,6 +15,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/OfficeAlerts.h"
 #include "Classes/office/guild/GuildViews.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/data/Format.h"
@@ -23,8 +24,6 @@
 using namespace Office;
 using GuildDailyDungeon::getSelectedGuildRaidIndex;
 using GuildLayer::CGuildDataManager;
-using Utility::CAlertPopupLayer;
-using Utility::EAlertType;
 
 namespace {
 
@@ -34,13 +33,6 @@ bool hasGuild() { return game().guildName.size() > 1 && game().GetPlayerGuildDat
 int chosenStageType() { return getSelectedGuildRaidIndex() + 1; }
 bool isRaidOpen() { return CGuildDataManager::getInstance()->getGuildRaidInfoByStageType(chosenStageType()); }
 const Value& chosenRaid() { return tables().getGuildRaidStageInfo(getSelectedGuildRaidIndex()); }
-
-CAlertPopupLayer* showAlert(EAlertType type, std::string_view messageKey = {}) {
-    auto alert = CAlertPopupLayer::create(type);
-    alert->setMessage(messageKey.empty() ? "" : localizable(messageKey));
-    office().addChild(alert, OfficeZ::Alert);
-    return alert;
-}
 
 /// Why the player can't call the chosen boss; empty when he can.
 std::string_view obstacleKey() {
@@ -61,14 +53,13 @@ void HuntingView::didTouchRaidButton() {
     if (!hasGuild()) return offerGuild();
     if (isRaidOpen()) return Director::runLater(this, &HuntingView::goToRaid);
     if (std::string_view obstacle = obstacleKey(); !obstacle.empty())
-        showAlert(EAlertType::Notice, obstacle);
+        tellOnOffice(obstacle);
     else
         askToOpenRaid();
 }
 
 void HuntingView::offerGuild() {
-    CAlertPopupLayer* alert = showAlert(EAlertType::Question, "kelMorOfficeLayer_131");
-    alert->setOKCallback({this, [this] { Director::runLater(this, goToGuildEntrance); }});
+    askOnOffice("kelMorOfficeLayer_131", {this, [this] { Director::runLater(this, goToGuildEntrance); }});
 }
 
 void HuntingView::goToRaid() {
@@ -78,9 +69,8 @@ void HuntingView::goToRaid() {
 
 void HuntingView::askToOpenRaid() {
     int price = chosenRaid()["Price"].toInt();
-    CAlertPopupLayer* alert = showAlert(EAlertType::Question);
+    Utility::CAlertPopupLayer* alert = askOnOffice("", {this, &HuntingView::openRaid});
     alert->setTitle(localizable("kelMorOfficeLayer_134"));
-    alert->setOKCallback({this, &HuntingView::openRaid});
 
     Node* message = alert->getMessageText();
     _putStrRich(message->parent(), message->position().x, message->position().y,
