@@ -28,7 +28,7 @@ void _pauseGetActions(Node* tree, std::vector<RefPtr<Node>>& frozenBefore);
 
 // ---- Buttons
 void _enableButtons(Node* tree, bool enabled);
-/// Lets go of those that are being pressed, and switches off the menu that each lies in.
+/// Lets go of those that are being pressed, and switches off the menus of all.
 void _cancelButtons(Node* tree);
 int _isPressedButtons(Node* tree);
 /// Freezes a screen's buttons: disables those that are enabled and adds them to the list.

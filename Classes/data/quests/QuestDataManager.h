@@ -84,7 +84,7 @@ public:
     struct LordQuest {
         int chapter = 1;
         int index = 1;
-        /// 1,002,004 is the fifth quest of chapter 3. The chapter of any other quest is below 1.
+        /// 1,002,004 is the fifth quest of chapter 3.
         static LordQuest withId(int questId) { return {questId / 1000 - 999, questId % 1000 + 1}; }
     };
     /// The furthest that the player has, claimed or not; the first when he has none.

@@ -221,7 +221,7 @@ public:
     void SetFood(int64_t total) { food_ = total < 0 ? 0 : total; }
     void SetCash(int64_t total) { cash_ = total < 0 ? 0 : total; }
 
-    /// Quests count gold that is gained and cash that is spent. Nothing falls below 0 or rises above its storage.
+    /// Quests count gold that is reported and cash that is spent. Nothing falls below 0 or rises above its storage.
     /// Answers how much gold the storage has taken.
     int64_t AddGold(int64_t amount, Report report = Report::No);
     void AddFood(int64_t amount);

@@ -13,7 +13,6 @@
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/net/replies/ReplyCase.h"
 #include "device/ActivityCalls.h"
-#include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
 

@@ -15,7 +15,7 @@ public:
     /// Cards that only this device knows have this key.
     static constexpr int64_t placeholderKey = -1;
 
-    /// A new card in no team, with what the tables say of it. Everything else keeps its value.
+    /// A new card outside the attack team, with what the tables say of it. Everything else keeps its value.
     void initData(int army, int cardGrade = 0, int cardLevel = 1, int64_t cardExp = 0);
     /// From the server's packed record.
     void read(ByteReader& reader);
