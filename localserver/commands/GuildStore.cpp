@@ -58,12 +58,12 @@ Answer startTimedSkill(const Value& row, World& world) {
 
 Value draw(int shopId, World& world) {
     enum { army = 1, item, smallCrests };
-    constexpr int lowestGrade = 2, firstCrest = 4, idsOfARank = 4, peoples = 3, crestCount = 3, crestType = 1;
+    constexpr int lowestGrade = 2, crestCount = 3, crestType = 1;
     Account& account = world.account;
     if (shopId == army || shopId == item) account.count(shopId == army ? Deed::ArmyDrawn : Deed::ItemDrawn);
     if (shopId == army) return documentOf(account.add(drawArmy(world, lowestGrade)));
     if (shopId == item) return documentOf(account.add(drawItem(world, lowestGrade)));
-    int crest = firstCrest + (shopId - smallCrests) * idsOfARank + world.dice.below(peoples);
+    int crest = crestId(world.dice.between(1, 3), shopId - smallCrests);
     account.gainCrests(crest, crestCount);
     return Value::map({{"itemID", crest}, {"itemType", crestType}, {"count", crestCount}});
 }
