@@ -21,7 +21,7 @@ std::string readFile(const std::string& path) {
 
 std::string readSource(std::string_view file) {
     const fs::path path = fs::path(sourceFolder()) / file;
-    if (!fs::exists(path)) throw SourceError(file, 1, "the file can't be read");
+    if (!std::ifstream(path)) throw SourceError(file, 1, "the file can't be read");
     return readFile(path);
 }
 
