@@ -38,7 +38,7 @@ enum class MarketType : int { GooglePlay = 0, Apple = 1, OneStore = 2, CcStore =
 /// The one way to the game server. Every command is a request method. The server's reply changes the game state first,
 /// then the waiting screen's handler is called:
 ///
-///     CWebClient::ask(this, &CShopLayer::didBuyGold)->ExchangeGold(price, amount);
+///     CWebClient::ask(this, &CGuildRankingLayer::didFindGuild)->requestGetGuildInfo(name);
 class CWebClient : public Ref {
 public:
     static CWebClient* getInstance();

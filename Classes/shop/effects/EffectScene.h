@@ -16,7 +16,7 @@ class Record;
 ///
 ///     EffectScene* effect = EffectScene::push();
 ///     effect->setEquipData(item);
-///     effect->endCallback = {this, &CPostTableView::showItemDetail};
+///     effect->endCallback = {store, [item] { showItemDetail(item); }};
 ///     effect->drawGachaArmyEffect(1);
 ///
 /// Each effect loads its own pictures, and takes its scene or layer away before it hands back, once.
