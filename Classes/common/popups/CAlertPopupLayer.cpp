@@ -42,7 +42,7 @@ CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view messa
 CAlertPopupLayer* CAlertPopupLayer::show(EAlertType type, std::string_view message, Node* parent, int z) {
     RefPtr<CAlertPopupLayer> alert = create(type);
     alert->setMessage(message);
-    if (parent) parent->addChild(alert, z, z);
+    parent->addChild(alert, z, z);
     return alert;
 }
 
