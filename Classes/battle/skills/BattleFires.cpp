@@ -13,7 +13,6 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 
 // ---- Making them

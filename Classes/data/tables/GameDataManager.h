@@ -286,6 +286,6 @@ private:
 
 inline const GameDataManager& tables() { return *GameDataManager::getInstance(); }
 
-/// An entry of a table's list. The index counts from 0, so level 1 has the first entry. An index outside the list gives
-/// the nearest entry, and a missing or empty list the stand-in.
+/// An entry of a table's list. The index counts from 0, so a level's entry is that of `level - 1`. An index outside the
+/// list gives the nearest entry, and a missing or empty list the stand-in.
 Value nearestEntry(const Value& list, int index, const Value& standIn = {});

@@ -9,7 +9,6 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/OfficeAlerts.h"
-#include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 

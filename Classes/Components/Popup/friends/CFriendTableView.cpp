@@ -28,6 +28,7 @@ constexpr Size rowSize{943, 110};
 constexpr std::string_view requestsChanged = "NotificationCenter_UpdateLordFriendNoticeIcon";
 
 FriendInfo& friendInfo() { return *game().friendInfo; }
+
 Players those(Players players, auto fits) {
     std::erase_if(players, [&](const FriendData* player) { return !fits(*player); });
     return players;
