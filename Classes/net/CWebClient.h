@@ -108,7 +108,7 @@ public:
     int getLoginCount(EAttendanceType type) const { return loginCounts_[static_cast<int>(type)]; }
     void setLoginCount(int count, EAttendanceType type) { loginCounts_[static_cast<int>(type)] = count; }
 
-    // ---- Login and account (login/CWebClient.Account.cpp)
+    // ---- Login and account (login/CWebClient.Account.cpp, login/StartUp.cpp)
     /// Its reply goes on with the login.
     void VersionCheck();
     void AuthLogin();
@@ -371,7 +371,7 @@ public:
     void BuyMedalItem(int goodsId);
     void sendCouponNumber(std::string_view coupon);
 
-    // ---- Purchases for real money (requests/Purchases.cpp)
+    // ---- Purchases for real money (requests/Purchases.cpp, cases/PurchaseCases.cpp)
     /// Begins one. It takes several requests and the store, so the caller doesn't `ask`: he shows the busy indicator,
     /// and the purchase's end hides it.
     void requestOTP(int primaryKey);

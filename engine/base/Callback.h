@@ -52,8 +52,8 @@ concept CalledWith = !isCallback<F> && argumentsTaken<F&, std::tuple<Args...>>()
 /// A function to call later, usually bound to the object that it works on. Once that object is gone, calling
 /// does nothing, so nobody needs to ask whether a screen is still there when its reply arrives.
 ///
-///     button->setCallback({this, &CShopLayer::didTouchBuyButton});
-///     request->onReply({this, [this](const HttpResponse& r) { show(r); }});
+///     button->setCallback({this, &CouponPopup::sendCouponNumber});
+///     alert->setOKCallback({this, [this] { setAutoHunting(true); }});
 ///
 /// A function may take fewer arguments than it is offered: the first few, or none at all. It may replace or clear the
 /// very callback that is calling it. Don't capture a `RefPtr` to the node that stores the callback, nor to one

@@ -132,7 +132,7 @@ RefPtr<T> make(Args&&... args) {
 }
 
 /// A new object after its initialisation, or none when that answers false. Most `create` functions are one
-/// line of this: `return makeWith<CShopLayer>(&CShopLayer::initWithTab, tab);`
+/// line of this: `return makeWith<CLeadTimer>(&CLeadTimer::initWithLeadTimeSec, seconds);`
 template <class T, class Init, class... Args>
 RefPtr<T> makeWith(Init init, Args&&... args) {
     RefPtr<T> object(new T());

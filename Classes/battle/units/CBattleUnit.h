@@ -151,7 +151,7 @@ public:
     int damagePercent = 100;  // of the attack that is under way
     Vec2 eventOffset;         // the two numbers of the skeleton's last event: where a shot starts
 
-    // ---- Taking it (CBattleUnit.Life.cpp)
+    // ---- Taking it (CBattleUnit.Life.cpp, CBattleUnit.Damage.cpp)
 
     /// From a zone of that kind. Answers what was added to `pendingDamage`.
     int64_t AddFireDamage(int64_t value, int fireKind);

@@ -60,6 +60,10 @@ void drawScaffold(Node* building, int footprint) {
 
 // ---- Construction
 
+int CObjectManager::getFinishPrice() const {
+    return calTimeToSSEN(isRising() ? static_cast<int>(record.runTime) : ritualSeconds(), secondsPassed());
+}
+
 void CObjectManager::StartBuild() {
     pay(game(), staticData["upgradeResID"].toInt(), getNeedRes());
     objState = record.state = ObjectState::Constructing;

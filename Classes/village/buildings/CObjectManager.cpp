@@ -127,10 +127,6 @@ bool CObjectManager::isActiveNow(int playerLevel) const {
 
 int CObjectManager::secondsPassed() const { return game().GetCurrentGTime(record.startTime); }
 
-int CObjectManager::getFinishPrice() const {
-    return calTimeToSSEN(isRising() ? static_cast<int>(record.runTime) : ritualSeconds(), secondsPassed());
-}
-
 // ---- Its villager
 
 void CObjectManager::setOBJ_WORKERID(int villagerIndex) { workerIndex = villagerIndex; }

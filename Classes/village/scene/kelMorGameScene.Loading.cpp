@@ -11,6 +11,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/office/kelMorOfficeLayer.h"
+#include "Classes/onboarding/civil/kelMorCivilScene.h"
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/shop/medals/CMedalShopLayer.h"
 #include "Classes/village/VillageStatus.h"
@@ -113,6 +114,8 @@ void kelMorGameScene::allowNotices() {
     game_->noticeDeferred = false;
     if (std::exchange(game_->shopNoticePending, false)) game_->PushStatus(VillageStatus::ShopEvents);
 }
+
+void kelMorGameScene::doCivilScene() { Director::pushScene(kelMorCivilScene::createScene()); }
 
 // ---- Pictures and music
 

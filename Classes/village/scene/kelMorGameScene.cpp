@@ -23,7 +23,6 @@
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "Classes/office/stages/StageOperations.h"
-#include "Classes/onboarding/civil/kelMorCivilScene.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/social/chat/ChatManager.h"
 #include "Classes/village/VillageStatus.h"
@@ -178,8 +177,6 @@ void kelMorGameScene::letTouchesPassTutorial() {
 }
 
 // ---- Scenes that cover the village
-
-void kelMorGameScene::doCivilScene() { Director::pushScene(kelMorCivilScene::createScene()); }
 
 void kelMorGameScene::startBattle() {
     if (game_->officeLayer->isOpen()) Office::closeStageMap(Office::MapExit::ToVillage);
