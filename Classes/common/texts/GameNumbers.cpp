@@ -66,7 +66,7 @@ float _sectionf(int64_t value, int64_t percent) {
     return result - std::trunc(result) > 0.5f ? result + 1 : result;
 }
 
-int saturated(int64_t number) { return Value(number).toInt(); }
+int saturated(int64_t number) { return static_cast<int>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX)); }
 
 std::string CommaNumber(int64_t number, std::string_view prefix) { return formatted("%s%'d", prefix, number); }
 
