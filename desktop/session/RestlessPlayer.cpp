@@ -113,7 +113,7 @@ private:
     void beforePress() override {
         if (game().networkErrorFlag && !mayLoseSession_ && servers_ == Servers::Sound)
             throw Failure("the game has lost its session, although nothing has gone wrong");
-        if (GameStatus == G_STATUS_LOADING) mayLoseSession_ = false;
+        if (GameStatus == G_STATUS_LOADING && !game().networkErrorFlag) mayLoseSession_ = false;
         if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
         if (servers_ == Servers::Troubled && IntroScene::running() && oneIn(15)) troubleContent();
         noteUnreportedGains();
