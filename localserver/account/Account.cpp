@@ -168,6 +168,7 @@ void Account::gainActionPoints(Hero& hero, int points) {
 
 bool Account::spendActionPoints(Hero& hero, int points) {
     if (points < 0 || points > actionPoints(hero)) return false;
+    if (points == 0) return true;  // a full bar keeps its time, and is full at the next level, too
     gainActionPoints(hero, 0);
     hero.actionPoints -= points;
     count(Deed::ActionPointsSpent, points);

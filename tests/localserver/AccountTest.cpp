@@ -169,8 +169,10 @@ TEST_F(AccountTest, ActionPointsComeBackAndThePointOnItsWayKeepsItsTime) {
     EXPECT_TRUE(account.spendActionPoints(tired, 5));
     EXPECT_EQ(std::pair(tired.actionPoints, now - tired.lastAction), std::pair(7, 2 * minute));
     Hero& rested = account.heroes[1];
+    EXPECT_TRUE(account.spendActionPoints(rested, 0));
+    ++rested.level;  // and he still has all
     EXPECT_TRUE(account.spendActionPoints(rested, 5));
-    EXPECT_EQ(std::pair(rested.actionPoints, rested.lastAction), std::pair(55, now));
+    EXPECT_EQ(std::pair(rested.actionPoints, rested.lastAction), std::pair(56, now));
 }
 
 TEST_F(AccountTest, ANewLevelGivesEveryHeroHisActionPointsBackAndTakesNoneAway) {
