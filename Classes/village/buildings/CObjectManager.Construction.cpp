@@ -171,6 +171,8 @@ void CObjectManager::didComplete(Completion how, int result, const CompletionRep
     if (result != 0) return drawFailRecvPopup();
     isEnding_ = false;
     CompleteBuild(how);
+    // This costs and brings nothing, and a price that was just paid here may not have reached the server yet.
+    if (how == Completion::TimeUp) return;
     QuestDataManager* quests = QuestDataManager::getInstance();
     if (how == Completion::Paid) quests->addProgressValue(QUEST_TYPE::CashSpent, game().GetCash() - totals.cash);
     if (how == Completion::Cancelled) quests->addProgressValue(QUEST_TYPE::GoldGained, totals.gold - game().GetGold());

@@ -134,6 +134,18 @@ TEST_F(Buildings, AClockThatIsPutForwardFinishesNothing) {
     EXPECT_TRUE(hall->isRising());
 }
 
+TEST_F(Buildings, AnEndedUpgradeBringsNoPriceBackThatTheServerHasYetToHearOf) {
+    enter();
+    CObjectManager* hall = upgrade(Building::HeroOffice);
+    const int64_t gold = game().GetGold(), cash = game().GetCash();
+    game().UseGold(500);
+    game().UseCash(20);
+    runOut(hall);
+    ASSERT_TRUE(play("gone Gauge5002\nasked CompleteEnchantObject 1"));
+    EXPECT_EQ(game().GetGold(), gold - 500);
+    EXPECT_EQ(game().GetCash(), cash - 20);
+}
+
 TEST_F(Buildings, ACancelGivesHalfBackAndAProducerMustBeStartedAgain) {
     enter();
     const int price = building(Building::GoldProduction)->upgradePrice();
