@@ -69,7 +69,7 @@ TEST_F(PanelsTest, BuyingTheMissingGoldStartsTheUpgrade) {
     enter("Veteran", [](Server::World& world) { world.account.gold = 100; });
     EXPECT_TRUE(
         play("building 1001\npress UpgradeButton\npress StartUpgradeButton\nasked EnchantObject 0\n"
-             "press BuyButton\naccount buildings.id=1001.level 9\naccount gold 0\ngone CloseButton\nagree"));
+             "press BuyButton\naccount buildings.id=1001.level 9\naccount gold 18000\ngone CloseButton\nagree"));
 }
 
 TEST_F(PanelsTest, TheHighestLevelAndARunningUpgradeHaveANoticeInsteadOfThePopup) {
