@@ -118,7 +118,7 @@ void CEquipLayer::drawPanelContent() {
     if (office().items().itemSelectState == ItemSelectState::RankUp)
         drawRankUpContent(bottomPopup_, {setItemRankUp, close});
     else
-        drawLevelUpContent(bottomPopup_, {setItemUpgrade, close});
+        drawLevelUpContent(bottomPopup_, {pressing<OfficeButton::ConfirmItemLevelUp>, close});
 }
 
 // ---- Sale
@@ -131,7 +131,7 @@ void CEquipLayer::handleSellMessage() {
     host_->addChild(layer, OfficeZ::Alert, "SellPopup");
     bottomPopup_ = layer;
     drawSaleContent(drawPopupFrame(layer, PopupStyle::Plain, saleFrameSize),
-                    {setItemSell, {this, &CEquipLayer::removeBottomPopup}});
+                    {pressing<OfficeButton::ConfirmItemSale>, {this, &CEquipLayer::removeBottomPopup}});
 }
 
 // ---- Closing

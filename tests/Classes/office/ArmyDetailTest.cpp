@@ -121,6 +121,14 @@ TEST_F(ArmyDetailTest, AnItemIsSoldOnlyWhenTheServerAgrees) {
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::ArmyDetail);
 }
 
+TEST_F(ArmyDetailTest, AValuableItemIsSoldOnlyAfterAQuestion) {
+    openViewArmyInfo(card(802));
+    choose(ArmyEquipView::Message::Sale, 410);
+    EXPECT_TRUE(play("press SellButton\nexpect This is a valuable item*\nback\ngone This is a valuable item*\nagree"));
+    EXPECT_TRUE(play("press SellButton\npress OKButton\ngone SellPopup\naccount items.key=410 none\nagree"));
+    EXPECT_EQ(backKey().checkSubSeq(), BackCode::ArmyDetail);
+}
+
 TEST_F(ArmyDetailTest, ClosingItUnderAnOpenPanelLeavesNothingBehind) {
     openViewArmyInfo(card(802));
     choose(ArmyEquipView::Message::LevelUp, 409);
