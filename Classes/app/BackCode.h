@@ -140,4 +140,5 @@ enum class BackCode : int {
     Alert = 10011,
     Notice = 10012,  // about a purchase or a page that couldn't be opened
     MaterialWarning = 10013,
+    BattleHelp = 10014,
 };

@@ -8,6 +8,7 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/common/drawing/Figures.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/popups/Popup.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
@@ -22,7 +23,6 @@ namespace {
 
 enum LogState { Lost = 0, Held = 1, Avenged = 3 };
 
-constexpr int helpMeTag = 5005;
 constexpr float rowWidth = 869;
 constexpr Color3 spent{100, 100, 100};
 constexpr std::string_view helpPicture = "Images/PVPLayer/main_battle_renewal_btn_help.png";
@@ -76,6 +76,26 @@ MenuItemSprite* drawRowButton(Node* box, std::string_view name, std::string_view
 
 }  // namespace
 
+/// The friends whom the player can call against an attack. It closes when he has called one.
+class BattleLogPopup::HelpPopup : public Popup {
+public:
+    bool init(CBattleLogData* log) {
+        if (!initWithDim(0)) return false;
+        Node* frame = getMakePopup(this, 1020, 610, localizable("kelMorInfoLayer_066"), 0, 0, 0,
+                                   {this, &HelpPopup::close}, BattleLogPopup::usualDim);
+        CFriendTableView::fill(drawListBox(frame, CFriendTableView::areaSize, {MidX, Height - 120}), FRIEND_TABLE_HELP,
+                               log);
+        Events::listen(CFriendTableView::helpAsked, {this, &HelpPopup::close});
+        return true;
+    }
+
+protected:
+    void closing() override {
+        Popup::closing();
+        game().PlayEffect(Effect::Close);
+    }
+};
+
 BattleLogPopup::BattleLogPopup() : VillagePopup({.code = BackCode::BattleBook, .view = "BATTLE_LOG"}) {}
 BattleLogPopup::~BattleLogPopup() = default;
 
@@ -97,7 +117,7 @@ void BattleLogPopup::build() {
     drawWallButton(panel);
     list_ = SnappingList::addTo(panel->parent(), {183, 53, 892, 472});
     drawBattleBook();
-    Events::listen(CFriendTableView::helpAsked, {this, &BattleLogPopup::updateBattleHelp});
+    Events::listen(CFriendTableView::helpAsked, {this, &BattleLogPopup::drawBattleBook});
 }
 
 void BattleLogPopup::drawWallButton(Node* panel) {
@@ -230,20 +250,7 @@ void BattleLogPopup::leaveForRevenge() {
 
 void BattleLogPopup::drawBattleHelpMe(CBattleLogData* log) {
     game().PlayEffect(Effect::Button);
-    Node* frame = getMakePopup(this, 1020, 610, localizable("kelMorInfoLayer_066"), helpMeTag, 0, 0,
-                               {this, &BattleLogPopup::closeBattleHelpMe}, usualDim);
-    CFriendTableView::fill(drawListBox(frame, CFriendTableView::areaSize, {MidX, Height - 120}), FRIEND_TABLE_HELP,
-                           log);
-}
-
-void BattleLogPopup::closeBattleHelpMe() {
-    game().PlayEffect(Effect::Close);
-    removeChildByTag(helpMeTag);
-}
-
-void BattleLogPopup::updateBattleHelp() {
-    closeBattleHelpMe();
-    drawBattleBook();
+    makeWith<HelpPopup>(&HelpPopup::init, log)->show(this, popupZ, BackCode::BattleHelp);
 }
 
 void CPopViewLayer::initBattleBook() {

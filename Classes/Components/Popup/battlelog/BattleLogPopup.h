@@ -21,6 +21,7 @@ public:
 
 private:
     enum Tab { Defences, Calls };
+    class HelpPopup;
 
     void build() override;
     void drawWallButton(Node* panel);
@@ -35,8 +36,6 @@ private:
     void get_Battlelog_Reward(MenuItem* button, CBattleLogData* log);
     void leaveForRevenge();
     void drawBattleHelpMe(CBattleLogData* log);
-    void closeBattleHelpMe();
-    void updateBattleHelp();
 
     Tab tab_ = Defences;
     std::array<RefPtr<MenuItemSprite>, 2> tabButtons_;
