@@ -159,7 +159,7 @@ Answer endStage(const Question& question, World& world) {
     Loot loot = won ? drawLoot(stage, world) : Loot();
     int medals = gainMedals(world, Kind == Stage::Story ? Medal::Stage : Medal::Hunt, won ? 2 : 0);
     if (!isSwept) addGuildScore(world, stage.actionPoints(world));
-    if (won) noteVictory(stage, account);
+    if (won && !isSwept) noteVictory(stage, account);
 
     Packed record;
     record.u8(won).at(7).i64(account.gold).skip(8).i32(medals).i32(account.tickets).i32(loot.experience).i32(loot.gold);
