@@ -43,11 +43,11 @@ void plan(const std::vector<Notification>& notifications, bool enabled) {
         device->requestAddBannerNotificationList(writeJson(planned));
 }
 
-/// The mine fills by whole minutes, counted from its start time.
+/// The mine fills by whole minutes, counted from its start time, and not at all while it is worked on.
 int64_t secondsUntilFull(const CObjectManager& mine) {
     int64_t perMinute = mine.productionSpeed();
     int64_t room = static_cast<int64_t>(mine.storeCapacity()) - mine.record.itemCount;
-    if (perMinute < 1 || room < 1) return 0;
+    if (perMinute < 1 || room < 1 || mine.isRising()) return 0;
     int64_t minutes = (room + perMinute - 1) / perMinute;
     return minutes * 60 - game().GetCurrentGTime(mine.record.startTime);
 }

@@ -262,6 +262,7 @@ void CObjectManager::askForUpgrade(int cost, const OBJECT_INFO& before) {
                 pay(game(), resource, cost);
         }
         handleEnchantNotificationEvent(game().settingInfo->enchantPush);
+        handleProduceNotificationEvent(game().settingInfo->produceCompletePush);
     })->EnchantObject(this);
 }
 

@@ -117,6 +117,7 @@ void CObjectManager::drawBuildComplete() {
     StopProduct();
     if (product < 1 || game().isVisiting) return;
     objState = ObjectState::ReadyToStart;
+    record.itemCount = 0;
     Node* button = showTop(Top::StartButton, {this, &CObjectManager::CompleteEND});
     drawSprite(button, "Images/Temp/00_main_playbtn_on02.png", {.y = whole(button->height() / 2 + 5)});
 }
@@ -125,7 +126,6 @@ void CObjectManager::CompleteEND() {
     constexpr int productionType = 0;
     clearLook();
     objState = record.state = ObjectState::Producing;
-    record.itemCount = 0;
     record.runTime = 0;
     record.startTime = game().GetGameTime();
     CWebClient::getInstance()->ReqProductionStart(record.objectKey, productionType, minute);

@@ -10,6 +10,7 @@
 #include "engine/text/Label.h"
 #include "localserver/world/World.h"
 #include "tests/Classes/village/PlayedVillageTest.h"
+#include "tests/support/CaughtCalls.h"
 
 namespace {
 
@@ -156,6 +157,17 @@ TEST_F(Buildings, ACancelGivesHalfBackAndAProducerMustBeStartedAgain) {
     EXPECT_EQ(mine->getOBJ_Level(), 8);
     EXPECT_EQ(game().GetGold(), 300'000 + collected - price / 2);
     EXPECT_TRUE(play("press StartButton1001\ngone StartButton1001\naccount buildings.id=1001.state 3"));
+    EXPECT_EQ(mine->record.itemCount, 0);
+}
+
+TEST_F(Buildings, AMineThatIsWorkedOnNeitherFillsNorKeepsWhatTheTreasuryHadNoRoomFor) {
+    enter("Veteran", [](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold); });
+    wait(2);  // the village has told the phone how long the mine will take
+    CaughtCalls phone;
+    CObjectManager* mine = upgrade(Building::GoldProduction);
+    EXPECT_EQ(std::ranges::count(phone.messages, "requestRemoveBannerNotification Prod_10010"), 1);
+    mine->cancelUpgrade();
+    ASSERT_TRUE(play("expect StartButton1001\nagree"));
     EXPECT_EQ(mine->record.itemCount, 0);
 }
 
