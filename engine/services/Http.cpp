@@ -12,6 +12,7 @@
 #include <mutex>
 #include <thread>
 #include <unordered_map>
+#include <unordered_set>
 
 /// What the network thread knows of a request: plain data, and how far it has got.
 class HttpTransfer : public std::enable_shared_from_this<HttpTransfer> {
@@ -40,6 +41,9 @@ private:
     static size_t takeHeader(char*, size_t, size_t count, void* transfer);
     static int takeProgress(void* transfer, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t);
     static int beforeRequest(void* transfer, char*, char*, int, int);
+
+    /// Network thread. Where a kept connection ended under a POST: each further one there gets its own.
+    static std::unordered_set<std::string>& serversThatHangUp();
 
     const HttpRequest::Method method_;
     const std::string address_;
@@ -155,14 +159,24 @@ Network& network() {
     return network;
 }
 
-/// A proxy would look for it on its own machine.
-bool isLoopback(const std::string& address) {
+std::string partOf(const std::string& address, CURLUPart which) {
     std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), &curl_url_cleanup);
     char* part = nullptr;
     curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0);
-    if (curl_url_get(url.get(), CURLUPART_HOST, &part, 0) != CURLUE_OK) return false;
-    const std::string host = part;
+    if (curl_url_get(url.get(), which, &part, CURLU_DEFAULT_PORT) != CURLUE_OK) return "";
+    std::string text = part;
     curl_free(part);
+    return text;
+}
+
+std::string serverOf(const std::string& address) {
+    return partOf(address, CURLUPART_SCHEME) + "://" + partOf(address, CURLUPART_HOST) + ":" +
+           partOf(address, CURLUPART_PORT);
+}
+
+/// A proxy would look for it on its own machine.
+bool isLoopback(const std::string& address) {
+    const std::string host = partOf(address, CURLUPART_HOST);
     return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
 }
 
@@ -195,6 +209,11 @@ std::unordered_map<HttpTransfer*, RefPtr<HttpRequest>>& HttpTransfer::underWay()
     return requests;
 }
 
+std::unordered_set<std::string>& HttpTransfer::serversThatHangUp() {
+    static auto& servers = *new std::unordered_set<std::string>();
+    return servers;
+}
+
 CURL* HttpTransfer::begin() {
     if (!file_.empty() && !(opened_ = std::fopen(file_.c_str(), "wbe"))) {
         diskFailed = true;
@@ -211,6 +230,10 @@ CURL* HttpTransfer::begin() {
         set(CURLOPT_POSTFIELDS, body_.data());
         // Most servers close an idle connection some seconds later, perhaps just when the next request is on its way.
         set(CURLOPT_MAXAGE_CONN, 1L);
+        if (serversThatHangUp().contains(serverOf(address_))) {
+            set(CURLOPT_FRESH_CONNECT, 1L);
+            set(CURLOPT_FORBID_REUSE, 1L);
+        }
     }
     if (isLoopback(address_)) set(CURLOPT_PROXY, "");
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -287,6 +310,9 @@ int HttpTransfer::beforeRequest(void* data, char*, char*, int, int) {
     curl_easy_getinfo(transfer.handle_, CURLINFO_REDIRECT_COUNT, &redirections);
     const bool isRepeated = std::exchange(transfer.redirections_, redirections) == redirections;
     if (isRepeated && transfer.method_ == HttpRequest::Method::Post) {
+        // Perhaps it was another server's, to which this one has led. A redirected request can't ask for a new
+        // connection, but gets one when those before it have left none.
+        serversThatHangUp().insert(serverOf(transfer.address_));
         transfer.error = "the connection ended, and the server may have done what it was asked";
         return CURL_PREREQFUNC_ABORT;
     }

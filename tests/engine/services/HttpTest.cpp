@@ -77,6 +77,27 @@ TEST_F(HttpTest, ConnectionsAreKeptAndFailuresToldByTheirStatus) {
     EXPECT_EQ(server.connections(), 1);
 }
 
+// Stands before the tests that lose a POST, for a new server may get the port of one that is remembered for it.
+TEST_F(HttpTest, AServerThatEndsKeptConnectionsLosesOnePost) {
+    TestServer secure(TestServer::Kind::Secure);
+    secure.misbehave("*", [](const Request&, Line& line) {
+        line.send("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+        line.receive();  // the next request
+    });
+    server.reply("/moved", {.status = 307, .headers = {"Location: " + secure.address()}});
+    for (const std::string& address : {server.address("/moved"), secure.address()}) {
+        std::vector<int> answers;
+        for (int i = 0; i < 4; ++i) answers.push_back(answerTo(post(address)).status);
+        EXPECT_EQ(answers, (std::vector{200, 0, 200, 200})) << address;
+    }
+
+    // Other servers don't pay for it.
+    TestServer other;
+    other.reply("*", {});
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(answerTo(post(other.address())).ok());
+    EXPECT_EQ(other.connections(), 1);
+}
+
 TEST_F(HttpTest, APostGoesOutOnceWhateverBecomesOfItsKeptConnection) {
     TestServer secure(TestServer::Kind::Secure);
     for (TestServer* each : {&server, &secure}) {
