@@ -34,13 +34,15 @@ void setSource(std::function<int64_t()> microseconds) { source() = std::move(mic
 
 CalendarTime localTime(int64_t seconds) {
     tzset();  // the player may have travelled
+    const auto time = static_cast<time_t>(seconds);
     tm t{};
-    return localtime_r(&seconds, &t) ? calendarTime(t) : CalendarTime();
+    return localtime_r(&time, &t) ? calendarTime(t) : CalendarTime();
 }
 
 CalendarTime utcTime(int64_t seconds) {
+    const auto time = static_cast<time_t>(seconds);
     tm t{};
-    return gmtime_r(&seconds, &t) ? calendarTime(t) : CalendarTime();
+    return gmtime_r(&time, &t) ? calendarTime(t) : CalendarTime();
 }
 
 int64_t fromUtcTime(const CalendarTime& time) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
+#include "engine/data/RealNumbers.h"
 
 #include <algorithm>
 #include <atomic>
@@ -13,7 +14,7 @@
 #include <memory>
 #include <optional>
 
-static_assert(sizeof(Value) == 16);
+static_assert(sizeof(Value) <= 16);
 
 // Values that were copied from each other share their text, list or map until one of them changes it. They may lie on
 // different threads.
@@ -118,7 +119,7 @@ double readDouble(std::string_view text) {
     size_t first = text.starts_with('-') ? 1 : 0;
     if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9'))) return 0;
     double number = 0;
-    if (read(text, number).ec != std::errc::result_out_of_range) return number;
+    if (readReal(text, number).ec != std::errc::result_out_of_range) return number;
     constexpr double largest = std::numeric_limits<double>::max();
     return std::clamp(std::strtod(std::string(text).c_str(), nullptr), -largest, largest);
 }

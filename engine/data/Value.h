@@ -38,8 +38,6 @@ public:
     Value(uint32_t value);
     Value(int64_t value);
     Value(uint64_t value);
-    Value(long long value) : Value(static_cast<int64_t>(value)) {}
-    Value(unsigned long long value) : Value(static_cast<uint64_t>(value)) {}
     Value(float value);
     Value(double value);
     Value(const char* text);

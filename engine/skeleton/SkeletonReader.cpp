@@ -1,8 +1,8 @@
 #include "engine/data/Format.h"
+#include "engine/data/RealNumbers.h"
 #include "engine/skeleton/SkeletonContent.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <unordered_map>
 
@@ -67,7 +67,7 @@ struct Reader {
     static float takeNumber(std::string_view& line) {
         skipBlanks(line);
         float number = -1;
-        const char* end = std::from_chars(line.data(), line.data() + line.size(), number).ptr;
+        const char* end = readReal(line, number).ptr;
         line.remove_prefix(static_cast<size_t>(end - line.data()));
         return std::isfinite(number) ? number : -1;
     }

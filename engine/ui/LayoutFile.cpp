@@ -1,5 +1,7 @@
 #include "engine/ui/LayoutFile.h"
 
+#include "engine/data/RealNumbers.h"
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -24,7 +26,7 @@ constexpr std::pair<std::string_view, Ease> eases[] = {
 };
 
 bool readNumber(std::string_view text, float& number) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    auto [end, error] = readReal(text, number);
     return error == std::errc() && end == text.data() + text.size() && std::abs(number) < 1e6f;
 }
 
