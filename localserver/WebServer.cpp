@@ -295,11 +295,11 @@ bool WebServer::State::serveNext(Stream& stream, Connection& connection, beast::
     if (error) return false;
 
     const auto& message = parser.get();
-    Request request{message.method_string().to_string(), message.target().to_string(), {}, message.body()};
+    Request request{std::string(message.method_string()), std::string(message.target()), {}, message.body()};
     for (const auto& field : message) {
-        std::string name = field.name_string().to_string();
+        std::string name(field.name_string());
         std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-        request.headers[name] = field.value().to_string();
+        request.headers[name] = std::string(field.value());
     }
     {
         std::lock_guard lock(mutex);

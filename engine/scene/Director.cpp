@@ -36,7 +36,7 @@ void Engine::runJobs() {
 
 /// Another thread may end the process while the game runs. No frame runs then while libraries and tables are taken
 /// down, unless it waits for that very thread.
-static void endFrames() { Engine::get().frame.try_lock_for(std::chrono::seconds(1)); }
+static void endFrames() { (void)Engine::get().frame.try_lock_for(std::chrono::seconds(1)); }
 
 void Director::step(float seconds) {
     Engine& engine = Engine::get();

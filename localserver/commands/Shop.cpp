@@ -177,15 +177,13 @@ Answer spinRoulette(const Question&, World& world) {
 
     int prize = world.dice.below(std::ssize(amounts));
     const Value& row = wheel["ItemList"][prize];
-    const Mail& mail = post(account,
-                            {.gift = row["mail_gift_type"].toInt(),
-                             .subType = row["sub_type"].toInt(),
-                             .itemId = row["item_id"].toInt(),
-                             .amount = amounts[prize]},
-                            "From the wheel of fortune");
+    const Mail goods{.gift = row["mail_gift_type"].toInt(),
+                     .subType = row["sub_type"].toInt(),
+                     .itemId = row["item_id"].toInt(),
+                     .amount = amounts[prize]};
     Packed record;
     record.u8(prize + 1).u8(today.rouletteUsed).at(8).i16(account.rouletteMileage).u8(today.rouletteSpins);
-    return record.put(mail).i64(account.cash);
+    return record.put(post(account, goods, "From the wheel of fortune")).i64(account.cash);
 }
 
 Answer spendRouletteMileage(const Question& question, World& world) {

@@ -13,7 +13,7 @@ namespace {
 /// A table file is its text back to front, masked with the key and its closing zero, and four more bytes.
 std::string unscrambled(std::string file, const std::string& key) {
     constexpr size_t trailer = 4;
-    file.resize(file.size() - std::min(file.size(), trailer));
+    file.erase(file.size() - std::min(file.size(), trailer));
     for (size_t at = 0; at < file.size(); ++at) file[at] ^= key[at % (key.size() + 1)];
     std::ranges::reverse(file);
     return file;

@@ -376,8 +376,9 @@ void repeat(Sources& sources, Scope& scope, const Line& line, std::string_view l
     };
 
     size_t in = loop.find(" in ");
+    std::string name(loop.substr(0, in));
     if (in == loop.npos) {
-        const Table& table = tableOf(sources, std::string(loop), line);
+        const Table& table = tableOf(sources, name, line);
         for (const std::vector<TableItem>& row : table.rows) {
             for (size_t column = 0; column < row.size(); ++column)
                 scope.emplace_back(table.columns[column], row[column]);
@@ -386,7 +387,6 @@ void repeat(Sources& sources, Scope& scope, const Line& line, std::string_view l
         return;
     }
 
-    std::string name(loop.substr(0, in));
     std::string_view values = loop.substr(in + 4);
     if (size_t dots = values.find(".."); dots != values.npos) {
         double last = calculate(values.substr(dots + 2)).number;

@@ -258,7 +258,7 @@ bool Deployer::canDeploy(int deckIndex, Side side) const {
 
 bool Deployer::retUnitButton(int deckIndex, Side side) {
     if (!canDeploy(deckIndex, side)) return false;
-    scene->sides[side].cost -= static_cast<float>(scene->decks[side][deckIndex].summonCost);
+    scene->sides[side].cost -= static_cast<float>(scene->cardOf(side, deckIndex)->summonCost);
     return side == Side::Player ? scene->placement->setMyArmy(deckIndex) : scene->placement->SetEnemyArmy(deckIndex);
 }
 

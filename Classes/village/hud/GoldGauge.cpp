@@ -37,19 +37,19 @@ GoldGauge* GoldGauge::addTo(Node* bar, std::string_view name, MenuItem::Function
     auto gold = make<GoldGauge>();
     bar->addChild(gold);
     Node* gauge = TopBar::drawGauge(gold, name, TopBar::goldX, Icon::Gold, std::move(pressed));
-    gold->draw(gauge, PictureCounter::addTo(gauge, 45), 46);
+    gold->drawOn(gauge, PictureCounter::addTo(gauge, 45), 46);
     return gold;
 }
 
 GoldGauge* GoldGauge::addToVillage(Node* overlay, Node* panel, PictureCounter* counter) {
     auto gold = make<GoldGauge>();
     overlay->addChild(gold, 1);
-    gold->draw(panel, counter, 40);
+    gold->drawOn(panel, counter, 40);
     gold->plus_ = panel->childByName("PlusIcon");
     return gold;
 }
 
-void GoldGauge::draw(Node* gauge, PictureCounter* counter, int maxGoldX) {
+void GoldGauge::drawOn(Node* gauge, PictureCounter* counter, int maxGoldX) {
     constexpr float plusWidth = 40;
     gauge_ = gauge;
     counter_ = counter;

@@ -29,7 +29,7 @@ public:
     void refresh(bool tellsWhenFull = true);
 
 private:
-    void draw(Node* gauge, PictureCounter* counter, int maxGoldX);
+    void drawOn(Node* gauge, PictureCounter* counter, int maxGoldX);
     void updateFullMessage(bool isFull);
 
     WeakPtr<Node> gauge_, fullMessage_;
