@@ -28,13 +28,13 @@ public:
         if (!play("include ToTheVillage.play")) return;
         useSampleTeam({});
         prepareSampleBattle({BattleMode::NoReport});
-        CBattleInfo& record = *game().battleInfo;
+        CBattleInfo& record = *::game().battleInfo;
         record.enemyArmies = record.armies;
         record.mapSize = 3600;
         record.timeLimit = 9999;
         pushBattle();
         if (!play("status play")) return;
-        scene = game().battleScene;
+        scene = ::game().battleScene;
         scene->sides.enemy.populationLimit = 0;
         for (int i = 0; i < units; ++i) addUnit(bothSides[i % 2], i / 2, gap);
         Director::setDrawing([this] {

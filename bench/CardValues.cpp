@@ -47,7 +47,7 @@ void loadTables() {
 }
 
 CGlobalData* gameWithCards() {
-    static CGlobalData* game = [] {
+    static CGlobalData* withCards = [] {
         loadTables();
         setLogSink([](std::string_view) {});
         for (int key = 1; key <= cardCount; ++key) {
@@ -65,7 +65,7 @@ CGlobalData* gameWithCards() {
         }
         return &game();
     }();
-    return game;
+    return withCards;
 }
 
 void valuesOnScreen(benchmark::State& state) {

@@ -97,7 +97,10 @@ void findArmies(benchmark::State& state) {
 void findArmyRows(benchmark::State& state) {
     loadAll();
     for (auto _ : state)
-        for (int id = 1; id <= recordCount; ++id) benchmark::DoNotOptimize(tables().armyRows()->army(id)->attRange);
+        for (int id = 1; id <= recordCount; ++id) {
+            int range = tables().armyRows()->army(id)->attRange;
+            benchmark::DoNotOptimize(range);
+        }
     state.SetItemsProcessed(state.iterations() * recordCount);
 }
 
