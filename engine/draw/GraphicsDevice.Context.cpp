@@ -43,8 +43,7 @@ bool openWindow(State& state, const GraphicsDevice::Options& options) {
     SDL_Window* window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                          options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
-    if (!context) {
+    if (!window || !SDL_GL_CreateContext(window)) {
         logLine("no window: %s", SDL_GetError());
         if (window) SDL_DestroyWindow(window);
         return false;
@@ -54,8 +53,8 @@ bool openWindow(State& state, const GraphicsDevice::Options& options) {
         SDL_GL_SwapWindow(window);
         SDL_GL_GetDrawableSize(window, &state.screen.pixelWidth, &state.screen.pixelHeight);
     };
-    state.closeContext = [window, context] {
-        SDL_GL_DeleteContext(context);
+    state.closeContext = [window] {
+        SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
         SDL_DestroyWindow(window);
     };
     SDL_GL_GetDrawableSize(window, &state.screen.pixelWidth, &state.screen.pixelHeight);
@@ -99,9 +98,10 @@ bool openOffScreen(State& state, const GraphicsDevice::Options& options) {
         logLine("no off-screen picture: graphics library error %x", eglGetError());
         return false;
     }
-    state.closeContext = [display, context] {
+    state.closeContext = [display] {
+        EGLContext present = eglGetCurrentContext();
         eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-        eglDestroyContext(display, context);
+        eglDestroyContext(display, present);
     };
     makeScreenBuffer(state.screen, options.width, options.height);
     return true;
@@ -113,23 +113,26 @@ bool mayHaveWindow() {
     return !driver || !isInvisible(driver);
 }
 
+/// None of the names that the graphics library gave in an earlier one hold any more.
+void beginContext(State& state) {
+    static unsigned contexts = 0;
+    state.context = ++contexts;
+    state.scene = nullptr;
+    std::ranges::fill(std::span(&state.standardPrograms[0][0], 8), State::StandardProgram());
+    if (contexts > 1) Events::send(Events::rendererRecreated);
+}
+
 bool openContext(const GraphicsDevice::Options& options) {
     State& state = State::get();
-    static unsigned contexts = 0;
-    bool isAgain = state.context != 0;
-    if (isAgain) state.closeContext();
+    if (state.context != 0) state.closeContext();
     state.context = 0;
     state.screen = {};
-    state.scene = nullptr;
     state.screen.points = Director::size;
     state.showPicture = nullptr;
-    std::ranges::fill(std::span(&state.standardPrograms[0][0], 8), State::StandardProgram());
 
     bool opened = options.window && mayHaveWindow() ? openWindow(state, options) : openOffScreen(state, options);
-    if (!opened) return false;
-    state.context = ++contexts;
-    if (isAgain) Events::send(Events::rendererRecreated);
-    return true;
+    if (opened) beginContext(state);
+    return opened;
 }
 
 }  // namespace
@@ -145,6 +148,14 @@ bool GraphicsDevice::open(const Options& options) {
 }
 
 bool GraphicsDevice::isOpen() { return State::get().context != 0; }
+
+void GraphicsDevice::takeNewContext() {
+    if (!isOpen()) return;
+    State& state = State::get();
+    const bool isWindow = state.showPicture != nullptr;
+    if (!isWindow) makeScreenBuffer(state.screen, state.screen.pixelWidth, state.screen.pixelHeight);
+    beginContext(state);
+}
 
 bool GraphicsDevice::ensure() {
     static bool failed = false;

@@ -21,6 +21,9 @@ public:
     /// `Events::rendererRecreated`.
     static bool open(const Options& options);
     static bool isOpen();
+    /// The system has lost the graphics context, with all that it held, and made another one current. As after `open`,
+    /// everything is made again when it is drawn next, and the game hears of it.
+    static void takeNewContext();
     /// Opens an off-screen picture unless something is open: for render targets and pixel reading without a window.
     static bool ensure();
 

@@ -10,7 +10,8 @@
 class Sprite;
 
 /// A picture of its own that nodes are drawn into, a point to a pixel. It works without a window. Its texture stands
-/// upside down: whoever shows it flips it.
+/// upside down: whoever shows it flips it. A lost graphics context takes the picture along: what is to last is painted
+/// again at `Events::rendererRecreated`, or kept as an image (`read`).
 ///
 ///     target->begin(Color4(0, 0, 0, 0));
 ///     target->add(node);

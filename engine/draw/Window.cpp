@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/draw/FramePace.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
@@ -66,6 +67,9 @@ void EventReader::read(const SDL_Event& event) {
         case SDL_APP_DIDENTERFOREGROUND:
             setInBackground(false);
             break;
+        case SDL_RENDER_DEVICE_RESET:
+            GraphicsDevice::takeNewContext();
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)
                 setInBackground(true);
@@ -100,7 +104,12 @@ void EventReader::read(const SDL_Event& event) {
 void EventReader::setInBackground(bool background) {
     if (background == inBackground_) return;
     inBackground_ = background;
-    if (!background) return game_.returnedToForeground();
+    if (!background) {
+        // The graphics context may be a new one already, though the system says so last.
+        SDL_Event reset;
+        if (SDL_PeepEvents(&reset, 1, SDL_GETEVENT, SDL_RENDER_DEVICE_RESET, SDL_RENDER_DEVICE_RESET) > 0) read(reset);
+        return game_.returnedToForeground();
+    }
     // Nobody tells what these do meanwhile.
     for (int finger = mouse; finger <= mouse + std::ssize(fingers_); ++finger) Input::touchCancelled(finger);
     fingers_.clear();

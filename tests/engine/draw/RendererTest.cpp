@@ -1,11 +1,16 @@
 #include "engine/draw/Renderer.h"
 
 #include "engine/draw/ShaderProgram.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
 #include "tests/engine/draw/Drawn.h"
 #include "tests/support/CaughtLog.h"
+#include "tests/support/LostContext.h"
 #include "tests/support/TestFolder.h"
+
+#include <SDL.h>
 
 namespace {
 
@@ -319,16 +324,48 @@ TEST(GraphicsDevice, MakesEverythingAgainForANewContext) {
     auto other = spriteAt(plain(blue), {4, 0});
     other->setProgram(program);
     sprite->addChild(other);
-    EXPECT_EQ(Drawn(8, 4, sprite).at(1, 1), red);
+    auto last = spriteAt(plain(green), {0, 0});
+    auto expectBothPictures = [&] {
+        Drawn picture(8, 4, sprite);
+        EXPECT_EQ(picture.at(1, 1), red);
+        EXPECT_EQ(picture.at(5, 1), Color4(85, 85, 85));
+    };
+    EXPECT_EQ(Drawn(4, 4, last).at(1, 1), green);
+    expectBothPictures();
 
     int heard = 0;
     Events::Handle handle = Events::listen(Events::rendererRecreated, unowned([&] { ++heard; }));
     ASSERT_TRUE(GraphicsDevice::open({.width = 640, .height = 360, .window = false}));
-    Events::remove(handle);
     EXPECT_EQ(heard, 1);
-    Drawn again(8, 4, sprite);
-    EXPECT_EQ(again.at(1, 1), red);
-    EXPECT_EQ(again.at(5, 1), Color4(85, 85, 85));
+    expectBothPictures();
+
+    // A phone replaces it while the game is away, and says so after the return.
+    struct Game : Application {
+        explicit Game(const int& contexts) : contexts(contexts) {}
+        bool launched() override { return true; }
+        void returnedToForeground() override { EXPECT_EQ(contexts, 2) << "it may draw or let go of pictures now"; }
+        const int& contexts;
+    } game(heard);
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    GameLoop loop(game);
+    ASSERT_TRUE(loop.start());
+    auto happen = [&](std::initializer_list<Uint32> types) {
+        for (Uint32 type : types) {
+            SDL_Event event{};
+            event.type = type;
+            SDL_PushEvent(&event);
+        }
+        loop.turn();
+    };
+    happen({SDL_APP_WILLENTERBACKGROUND});
+    ASSERT_TRUE(replaceGraphicsContext());
+    happen({SDL_APP_DIDENTERFOREGROUND, SDL_RENDER_DEVICE_RESET});
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    Events::remove(handle);
+    EXPECT_EQ(heard, 2);
+    expectBothPictures();
+    last = nullptr;
+    expectBothPictures();
 
     // Design points are stretched to the screen.
     auto scene = Node::create();
