@@ -58,7 +58,6 @@ void ShatteredSprite::copyPicture(const Sprite& source) {
     // The border that was trimmed off breaks as well, and in the sheet other pictures lie there.
     RefPtr<Sprite> whole = Sprite::withFrame(source.frame());
     setTexture(getRenderSprite(whole, static_cast<int>(width()), static_cast<int>(height()))->texture());
-    setFlipY(true);
 }
 
 void ShatteredSprite::shatterSprite(int columns, int rows) {

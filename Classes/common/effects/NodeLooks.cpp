@@ -46,15 +46,13 @@ void normalSprite(Node* node) { setProgram(node, nullptr); }
 
 namespace {
 
-/// The picture of a target stands upside down, so the sprite turns it back.
+/// Kept in memory: what was only drawn would be gone with a lost graphics context.
 RefPtr<Sprite> paintedOnce(Node* node, int width, int height) {
     auto target = RenderTarget::create(width, height);
     target->begin(Color4(0, 0, 0, 0));
     target->add(node);
     target->end();
-    RefPtr<Sprite> picture = Sprite::withTexture(target->texture());
-    picture->setFlipY(true);
-    return picture;
+    return Sprite::withTexture(Texture::fromImage(target->read()));
 }
 
 }  // namespace

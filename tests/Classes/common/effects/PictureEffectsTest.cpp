@@ -2,9 +2,11 @@
 #include "Classes/TextureBlur/TextureBlur.h"
 #include "Classes/common/effects/KBRPixelReadNode.h"
 #include "Classes/common/effects/ShaderLayer.h"
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/RenderTarget.h"
 #include "engine/draw/Shapes.h"
 #include "engine/services/Files.h"
+#include "tests/support/LostContext.h"
 #include "tests/support/game/GameStateTest.h"
 
 #include <numeric>
@@ -76,6 +78,9 @@ TEST_F(PictureEffectsTest, PiecesOfASheetsFrameMakeThatPictureUprightAndFade) {
     half->setPosition(40, 40);
     EXPECT_EQ(pictureOf({half}).at(30, 3), red);
     EXPECT_EQ(pictureOf({half}).at(50, 3).a, 0);
+    ASSERT_TRUE(replaceGraphicsContext());
+    GraphicsDevice::takeNewContext();
+    EXPECT_EQ(pictureOf({half}).at(30, 3), red) << "the phone has lost the graphics context";
 }
 
 TEST_F(PictureEffectsTest, EachCellGivesTwoPiecesWithinTheLimit) {
