@@ -403,11 +403,12 @@ WebServer::~WebServer() {
     {
         std::lock_guard lock(state_->mutex);
         state_->ending = true;
+        // First, so that nobody who is sent away finds the door still open.
+        ::shutdown(state_->listening.native_handle(), SHUT_RDWR);
         for (Connection& connection : state_->connections)
             if (!connection.isOver) ::shutdown(connection.socket.native_handle(), SHUT_RDWR);
     }
     state_->stopped.notify_all();
-    ::shutdown(state_->listening.native_handle(), SHUT_RDWR);
     state_->accepting.join();
     for (Connection& connection : state_->connections) connection.thread.join();
 }

@@ -6,13 +6,18 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
+#include <optional>
 #include <thread>
 #include <unordered_map>
 #include <unordered_set>
+
+using Timer = std::chrono::steady_clock;
 
 /// What the network thread knows of a request: plain data, and how far it has got.
 class HttpTransfer : public std::enable_shared_from_this<HttpTransfer> {
@@ -25,6 +30,10 @@ public:
 
     /// Network thread.
     CURL* begin();
+    /// After a try that failed: whether there will be another one.
+    bool waitsForNextTry(CURLcode result);
+    /// True once when that is due.
+    bool triesAgain();
     void end(CURLcode result);
 
     std::atomic<bool> cancelled = false;
@@ -52,6 +61,7 @@ private:
     const float connectSeconds_;
     const float totalSeconds_;
     const float silentSeconds_;
+    const float retrySeconds_;
     const uint64_t largestBody_;
 
     CURL* handle_ = nullptr;
@@ -60,7 +70,9 @@ private:
     uint64_t bodyBytes_ = 0;
     uint64_t headerBytes_ = 0;
     bool wasSecure_ = false;
-    long redirections_ = -1;  // when it was last sent
+    long redirections_ = -1;  // when it was last sent; -1 while it has never left
+    Timer::time_point begun_;
+    std::optional<Timer::time_point> nextTry_;
     std::atomic<bool> progressTold_ = false;
     std::unique_ptr<Background::Pending> pending_ = std::make_unique<Background::Pending>();
 };
@@ -69,6 +81,8 @@ namespace {
 
 constexpr long mostRedirects = 5;
 constexpr uint64_t largestHeaders = 256 << 10;
+/// A little less than the second after which the network thread wakes up at the latest.
+constexpr auto timeBetweenTries = std::chrono::milliseconds(900);
 
 /// All transfers share one thread, and with it the connections that servers keep open.
 class Network {
@@ -101,13 +115,11 @@ private:
             auto fresh = takeFresh();
             endCancelled();
             begin(std::move(fresh));
+            tryAgain();
             int count = 0;
             curl_multi_perform(multi_, &count);
-            while (CURLMsg* message = curl_multi_info_read(multi_, &count)) {
-                if (message->msg != CURLMSG_DONE) continue;
-                auto entry = running_.extract(message->easy_handle);
-                end(entry.key(), *entry.mapped(), message->data.result);
-            }
+            while (CURLMsg* message = curl_multi_info_read(multi_, &count))
+                if (message->msg == CURLMSG_DONE) endTry(message->easy_handle, message->data.result);
             curl_multi_poll(multi_, nullptr, 0, 1000, nullptr);
         }
         for (auto& [handle, transfer] : running_) curl_multi_remove_handle(multi_, handle);
@@ -139,6 +151,19 @@ private:
         }
     }
 
+    void tryAgain() {
+        for (auto& [handle, transfer] : running_)
+            if (transfer->triesAgain()) curl_multi_add_handle(multi_, handle);
+    }
+
+    void endTry(CURL* handle, CURLcode result) {
+        auto transfer = running_.find(handle);
+        if (transfer->second->waitsForNextTry(result))
+            curl_multi_remove_handle(multi_, handle);
+        else
+            end(handle, *running_.extract(transfer).mapped(), result);
+    }
+
     void end(CURL* handle, HttpTransfer& transfer, CURLcode result) {
         curl_multi_remove_handle(multi_, handle);
         transfer.end(result);
@@ -149,7 +174,7 @@ private:
     std::atomic<bool> ending_ = false;
     std::mutex mutex_;
     std::vector<std::shared_ptr<HttpTransfer>> fresh_;
-    std::unordered_map<CURL*, std::shared_ptr<HttpTransfer>> running_;
+    std::unordered_map<CURL*, std::shared_ptr<HttpTransfer>> running_;  // also those that wait for their next try
 };
 
 Network& network() {
@@ -182,6 +207,8 @@ bool isLoopback(const std::string& address) {
 
 long milliseconds(float seconds) { return static_cast<long>(seconds * 1000); }
 
+float secondsSince(Timer::time_point time) { return std::chrono::duration<float>(Timer::now() - time).count(); }
+
 }  // namespace
 
 HttpTransfer::HttpTransfer(const HttpRequest& request)
@@ -192,6 +219,7 @@ HttpTransfer::HttpTransfer(const HttpRequest& request)
       connectSeconds_(request.connectSeconds),
       totalSeconds_(request.totalSeconds),
       silentSeconds_(request.silentSeconds),
+      retrySeconds_(totalSeconds_ > 0 ? std::min(request.retrySeconds, totalSeconds_) : request.retrySeconds),
       largestBody_(request.largestBody) {
     for (const std::string& header : request.headers) headers_ = curl_slist_append(headers_, header.c_str());
     // Otherwise larger bodies wait a second for the server's permission, which few servers give.
@@ -261,7 +289,28 @@ CURL* HttpTransfer::begin() {
     set(CURLOPT_XFERINFOFUNCTION, &takeProgress);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_NOPROGRESS, 0L);
+    begun_ = Timer::now();
     return handle_;
+}
+
+bool HttpTransfer::waitsForNextTry(CURLcode result) {
+    const bool hasNeverLeft =
+        redirections_ < 0 && (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST);
+    if (!hasNeverLeft || secondsSince(begun_) >= retrySeconds_) return false;
+    nextTry_ = Timer::now() + timeBetweenTries;
+    return true;
+}
+
+bool HttpTransfer::triesAgain() {
+    if (!nextTry_ || Timer::now() < *nextTry_) return false;
+    nextTry_.reset();
+    // It may be remembered that the name wasn't found.
+    curl_easy_setopt(handle_, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
+    if (totalSeconds_ > 0) {
+        long left = milliseconds(totalSeconds_ - secondsSince(begun_));
+        curl_easy_setopt(handle_, CURLOPT_TIMEOUT_MS, std::max(left, 1L));
+    }
+    return true;
 }
 
 size_t HttpTransfer::takeBody(char* bytes, size_t, size_t count, void* data) {

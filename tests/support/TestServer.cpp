@@ -1,8 +1,11 @@
 #include "tests/support/TestServer.h"
 
+#include <arpa/inet.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <cstdlib>
 
@@ -62,4 +65,21 @@ void TestServer::trustSecureServers() {
     static const TestFolder folder;
     static const std::string file = folder.write("certificate.pem", trustedIdentity().certificate);
     setenv("SSL_CERT_FILE", file.c_str(), 1);
+}
+
+ClosedPort::ClosedPort() : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    // A server may share it, for this socket never listens.
+    const int shared = 1;
+    setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &shared, sizeof shared);
+    sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof place;
+    bind(socket_, reinterpret_cast<sockaddr*>(&place), size);
+    getsockname(socket_, reinterpret_cast<sockaddr*>(&place), &size);
+    port_ = ntohs(place.sin_port);
+}
+
+ClosedPort::~ClosedPort() { close(socket_); }
+
+std::string ClosedPort::address(std::string_view path) const {
+    return "http://127.0.0.1:" + std::to_string(port_) + std::string(path);
 }

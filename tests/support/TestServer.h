@@ -14,3 +14,19 @@ public:
     /// Call it before the first secure connection of the program.
     static void trustSecureServers();
 };
+
+/// A port of this machine at which nobody listens, until a `WebServer(port)` does. Nobody else can take it meanwhile.
+class ClosedPort {
+public:
+    ClosedPort();
+    ~ClosedPort();
+    ClosedPort(const ClosedPort&) = delete;
+    ClosedPort& operator=(const ClosedPort&) = delete;
+
+    operator uint16_t() const { return port_; }
+    std::string address(std::string_view path = "/") const;
+
+private:
+    int socket_;
+    uint16_t port_ = 0;
+};

@@ -10,6 +10,8 @@ namespace {
 
 constexpr std::string_view receiveTimer = "RecvDelay";
 constexpr float receiveSeconds = 30;
+/// A phone that wakes up or changes its network has none for a moment.
+constexpr float secondsWithoutNetwork = 8;
 
 RequestQueue::Transport replacedTransport;
 
@@ -38,6 +40,7 @@ void RequestQueue::sendNext() {
                                                                     takeUnderWay().wait.end();
                                                                 }});
     underWay_->http->onResponse = {this, &RequestQueue::receive};
+    underWay_->http->retrySeconds = secondsWithoutNetwork;
     send(*underWay_->http);
 }
 

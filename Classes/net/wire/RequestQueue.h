@@ -7,7 +7,7 @@
 #include <deque>
 
 /// Sends requests one at a time, in the order of their coming, at the end of a frame, and hands each answer to the
-/// dispatch. A server that is silent for 30 seconds counts as lost.
+/// dispatch. A server that is silent for 30 seconds counts as lost, and one that can't be reached after 8.
 class RequestQueue : public Ref {
 public:
     struct Request {

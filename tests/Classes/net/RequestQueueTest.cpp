@@ -2,6 +2,7 @@
 #include "Classes/net/wire/RequestQueue.h"
 #include "engine/base/Log.h"
 #include "tests/Classes/net/ClientTest.h"
+#include "tests/support/TestServer.h"
 
 class RequestQueueTest : public ClientTest {
 protected:
@@ -67,6 +68,28 @@ TEST_F(RequestQueueTest, EachRequestHasItsThirtySeconds) {
     EXPECT_EQ(messages(), Texts{"CWebClient_026"});
     EXPECT_EQ(heard, Texts{});
     EXPECT_EQ(busyCount(), 0);
+}
+
+TEST_F(RequestQueueTest, AMomentWithoutANetworkCostsNothing) {
+    ClosedPort port;
+    client().SetIpAddres(port.address());
+    requests.useNetwork();
+    ask("time")->GetServerTime();
+    ask("alive")->SendKeepAlive();
+    frames(1);
+    EXPECT_FALSE(Director::settle(0.3));
+    frames(1);
+    EXPECT_EQ(messages(), Texts{});
+
+    WebServer server(port);
+    server.reply("*", {.body = R"({"rc":0,"ServerTime":"2024-05-04 13:00:00"})"});
+    for (int answers = 0; answers < 2; ++answers) {
+        EXPECT_TRUE(Director::settle(10));
+        frames(1);
+    }
+    EXPECT_EQ(heard, (Texts{"time 0", "alive 0"}));
+    EXPECT_EQ(messages(), Texts{});
+    EXPECT_EQ(server.requests().size(), 2u);
 }
 
 TEST_F(RequestQueueTest, WhatEndsTheSessionShowsOneMessageAndDropsAllLaterReplies) {

@@ -123,6 +123,50 @@ TEST_F(HttpTest, APostGoesOutOnceWhateverBecomesOfItsKeptConnection) {
     }
 }
 
+TEST_F(HttpTest, WhatFindsNoServerWaitsForOneAndArrivesOnce) {
+    constexpr double moment = 0.3;
+    ClosedPort port;
+    auto request = post(port.address("/BuyArmy"));
+    std::vector<int> answers;
+    request->always = [&](const HttpResponse& response) { answers.push_back(response.status); };
+    request->retrySeconds = 100;
+    request->send();
+    EXPECT_FALSE(Director::settle(moment));
+    {
+        WebServer late(port);
+        late.reply("*", {});
+        EXPECT_TRUE(Director::settle(10));
+        EXPECT_EQ(answers, std::vector{200});
+        EXPECT_EQ(late.requests().size(), 1);
+        EXPECT_EQ(late.requests().at(0).body, "3000 rubies");
+    }
+
+    // One that nobody wants any more ends at once, and each within its own time.
+    request->send();
+    EXPECT_FALSE(Director::settle(moment));
+    request->cancel();
+    EXPECT_TRUE(Director::settle(10));
+    request->totalSeconds = 1;
+    request->send();
+    EXPECT_TRUE(Director::settle(10));
+    EXPECT_EQ(answers, (std::vector{200, 0, 0}));
+}
+
+TEST_F(HttpTest, APostThatMayHaveArrivedWaitsForNoOtherServer) {
+    ClosedPort port;
+    auto first = std::make_unique<WebServer>(port);
+    first->reply("/login", {});
+    first->misbehave("/BuyArmy", [](const Request&, Line& line) { line.waitForEnd(); });
+    EXPECT_TRUE(answerTo(post(port.address("/login"))).ok());
+    auto request = post(port.address("/BuyArmy"));
+    request->retrySeconds = 100;
+    request->send();
+    while (first->timesAsked("/BuyArmy") == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(first->connections(), 1);
+    first = nullptr;
+    EXPECT_TRUE(Director::settle(10));
+}
+
 TEST_F(HttpTest, EveryFaultOfAServerEndsInOneFailedAnswer) {
     server.misbehave("/silent", [](const Request&, Line& line) { line.waitForEnd(); });
     server.misbehave("/closes", [](const Request&, Line&) {});
