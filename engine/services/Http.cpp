@@ -268,6 +268,10 @@ CURL* HttpTransfer::begin() {
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, mostRedirects);
+    // Otherwise a POST would go on as a GET without its body.
+    set(CURLOPT_POSTREDIR, static_cast<long>(CURL_REDIR_POST_301 | CURL_REDIR_POST_302));
+    // Some servers compress whether asked or not.
+    if (file_.empty()) set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_PREREQFUNCTION, &beforeRequest);
     set(CURLOPT_PREREQDATA, this);
     if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);

@@ -10,6 +10,7 @@
 
 namespace {
 
+using namespace std::string_view_literals;
 using Request = TestServer::Request;
 using Line = TestServer::Line;
 
@@ -67,6 +68,18 @@ TEST_F(HttpTest, ARequestArrivesWholeAndSoDoesItsAnswer) {
     EXPECT_EQ(heard.headers["content-type"], "application/json");
 }
 
+TEST_F(HttpTest, ACompressedAnswerIsRead) {
+    constexpr std::string_view packed =
+        "\x1f\x8b\x08\0\0\0\0\0\x02\x03\x33\x36\x30\x30\x50\x28\x2a\x4d\xca\x4c\x2d\x06\0\xcc\x07\xca\xa6\x0b\0\0\0"sv;
+    server.reply("*", {.body = std::string(packed), .headers = {"Content-Encoding: gzip"}});
+    EXPECT_EQ(answerTo(post(server.address())).body, "3000 rubies");
+    // An archive is what it is.
+    auto request = get(server.address());
+    request->file = folder / "pack";
+    EXPECT_TRUE(answerTo(request).ok());
+    EXPECT_EQ(Files::read(folder / "pack"), packed);
+}
+
 TEST_F(HttpTest, ConnectionsAreKeptAndFailuresToldByTheirStatus) {
     server.reply("/fails", {.status = 500, .body = "sorry"});
     for (int i = 0; i < 3; ++i) {
@@ -109,9 +122,12 @@ TEST_F(HttpTest, APostGoesOutOnceWhateverBecomesOfItsKeptConnection) {
     }
 
     // It follows a redirection with all that it carries.
-    server.reply("/moved", {.status = 307, .headers = {"Location: /new"}});
-    server.answer("/new", [](const Request& request) { return TestServer::Reply{.body = request.body}; });
-    EXPECT_EQ(answerTo(post(server.address("/moved"))).body, "3000 rubies");
+    server.answer(
+        "/new", [](const Request& request) { return TestServer::Reply{.body = request.method + ' ' + request.body}; });
+    for (int status : {301, 302, 307, 308}) {
+        server.reply("/moved", {.status = status, .headers = {"Location: /new"}});
+        EXPECT_EQ(answerTo(post(server.address("/moved"))).body, "POST 3000 rubies") << status;
+    }
 
     // Nobody reads what goes into a connection that the server has closed before.
     uint16_t port = 0;
