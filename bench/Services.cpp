@@ -72,7 +72,7 @@ void UnpackPack(benchmark::State& state) {
     measureUnpacking(state, [](const std::string& pack, const std::string& target) {
         std::atomic<bool> stop = false;
         PackStage stage(target);
-        if (!stage.prepare()) return false;
+        if (!stage.prepare({"pack", "1"})) return false;
         fs::create_hard_link(pack, stage.archive());
         return stage.unpack(1u << 30, stop) == PackStage::Result::Done && stage.promise({"pack", "1"}) &&
                stage.moveToTarget();

@@ -17,8 +17,9 @@ struct Word {
     bool hasAmount = false;
 };
 constexpr Word words[] = {
-    {"refuse", Kind::Refuse},       {"close", Kind::Close},  {"silence", Kind::Silence}, {"delay", Kind::Delay, true},
-    {"status", Kind::Status, true}, {"cut", Kind::CutShort}, {"garble", Kind::Garble},
+    {"refuse", Kind::Refuse},        {"close", Kind::Close},         {"silence", Kind::Silence},
+    {"delay", Kind::Delay, true},    {"status", Kind::Status, true}, {"cut", Kind::CutShort},
+    {"break", Kind::CutShort, true}, {"garble", Kind::Garble},
 };
 
 bool readNumber(std::string_view text, auto& number) {

@@ -168,6 +168,20 @@ int64_t realMicroseconds() {
     return std::chrono::steady_clock::now().time_since_epoch() / std::chrono::microseconds(1);
 }
 
+/// For a client that has the beginning already and asks only for the rest.
+void leaveOutWhatIsThere(const WebServer::Request& request, WebServer::Reply& reply) {
+    constexpr std::string_view unit = "bytes=";
+    auto range = request.headers.find("range");
+    if (reply.status != 200 || range == request.headers.end() || !range->second.starts_with(unit)) return;
+    const size_t size = reply.body.size();
+    const size_t first = std::strtoull(range->second.c_str() + unit.size(), nullptr, 10);
+    const bool hasRest = first < size;
+    reply.status = hasRest ? 206 : 416;
+    reply.body.erase(0, first);
+    std::string which = hasRest ? std::to_string(first) + '-' + std::to_string(size - 1) : "*";
+    reply.headers.push_back("Content-Range: bytes " + which + '/' + std::to_string(size));
+}
+
 std::string withoutQuery(const std::string& path) { return path.substr(0, path.find('?')); }
 
 }  // namespace
@@ -349,6 +363,7 @@ bool WebServer::State::answerNext(Stream& stream, const http::request<http::stri
     if (reply.delay > 0 && !wait(reply.delay)) return false;
     if (has(Trouble::Kind::Garble))
         for (char& byte : reply.body) byte = static_cast<char>(byte ^ 0x5A);
+    leaveOutWhatIsThere(request, reply);
 
     http::response<http::string_body> response(static_cast<http::status>(reply.status), message.version(),
                                                std::move(reply.body));
@@ -361,10 +376,11 @@ bool WebServer::State::answerNext(Stream& stream, const http::request<http::stri
 
     ErrorCode error;
     if (has(Trouble::Kind::CutShort)) {
-        size_t half = response.body().size() / 2;
+        const size_t size = response.body().size();
+        const size_t sent = trouble->amount > 0 ? std::min(size, static_cast<size_t>(trouble->amount * 1e6)) : size / 2;
         http::response_serializer<http::string_body> head(response);
         http::write_header(stream, head, error);
-        if (!error) asio::write(stream, asio::buffer(response.body(), half), error);
+        if (!error) asio::write(stream, asio::buffer(response.body(), sent), error);
         return false;
     }
     http::write(stream, response, error);

@@ -78,6 +78,7 @@ public:
     /// The same for a WebSocket.
     std::string chatAddress(std::string_view path = "/") const;
 
+    /// A client that asks for the rest of a body gets only that.
     void reply(std::string_view path, Reply reply);
     void answer(std::string_view path, std::function<Reply(const Request&)> answer);
     /// Whatever the function does after the request has been read. The line is cut when it returns.
@@ -94,7 +95,7 @@ public:
             Silence,   // never answers
             Delay,     // answers after so many seconds
             Status,    // answers nothing but this HTTP status
-            CutShort,  // hangs up after half of the answer
+            CutShort,  // hangs up after half of the answer, or after so many megabytes of it
             Garble,    // sends as much as it should, but nonsense
         };
         Kind kind;

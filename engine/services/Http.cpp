@@ -5,6 +5,7 @@
 #include "engine/scene/Director.h"
 
 #include <curl/curl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
@@ -46,6 +47,7 @@ public:
     std::atomic<int64_t> bytesInAll = 0;
 
 private:
+    bool openFile();
     static size_t takeBody(char* bytes, size_t, size_t count, void* transfer);
     static size_t takeHeader(char*, size_t, size_t count, void* transfer);
     static int takeProgress(void* transfer, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t);
@@ -67,6 +69,7 @@ private:
     CURL* handle_ = nullptr;
     curl_slist* headers_ = nullptr;
     FILE* opened_ = nullptr;
+    curl_off_t before_ = 0;  // what the file holds from earlier requests
     uint64_t bodyBytes_ = 0;
     uint64_t headerBytes_ = 0;
     bool wasSecure_ = false;
@@ -242,8 +245,18 @@ std::unordered_set<std::string>& HttpTransfer::serversThatHangUp() {
     return servers;
 }
 
+bool HttpTransfer::openFile() {
+    opened_ = std::fopen(file_.c_str(), "abe");
+    if (!opened_ || fseeko(opened_, 0, SEEK_END) != 0) return false;
+    // The last byte comes again, for behind the end of a whole file there is nothing to ask for.
+    before_ = std::max<curl_off_t>(ftello(opened_) - 1, 0);
+    bodyBytes_ = before_;
+    bytesReceived = before_;
+    return ftruncate(fileno(opened_), before_) == 0;
+}
+
 CURL* HttpTransfer::begin() {
-    if (!file_.empty() && !(opened_ = std::fopen(file_.c_str(), "wbe"))) {
+    if (!file_.empty() && !openFile()) {
         diskFailed = true;
         return nullptr;
     }
@@ -270,8 +283,14 @@ CURL* HttpTransfer::begin() {
     set(CURLOPT_MAXREDIRS, mostRedirects);
     // Otherwise a POST would go on as a GET without its body.
     set(CURLOPT_POSTREDIR, static_cast<long>(CURL_REDIR_POST_301 | CURL_REDIR_POST_302));
-    // Some servers compress whether asked or not.
-    if (file_.empty()) set(CURLOPT_ACCEPT_ENCODING, "");
+    if (opened_) {
+        set(CURLOPT_RESUME_FROM_LARGE, before_);
+        // The page that comes with an error is no part of the file.
+        set(CURLOPT_FAILONERROR, 1L);
+    } else {
+        // Some servers compress whether asked or not.
+        set(CURLOPT_ACCEPT_ENCODING, "");
+    }
     set(CURLOPT_PREREQFUNCTION, &beforeRequest);
     set(CURLOPT_PREREQDATA, this);
     if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);
@@ -343,7 +362,8 @@ size_t HttpTransfer::takeHeader(char*, size_t, size_t count, void* data) {
 
 int HttpTransfer::takeProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t) {
     auto& transfer = *static_cast<HttpTransfer*>(data);
-    transfer.bytesInAll = total;
+    received += transfer.before_;
+    transfer.bytesInAll = total > 0 ? transfer.before_ + total : 0;
     if (transfer.bytesReceived.exchange(received) == received || transfer.progressTold_.exchange(true)) return 0;
     Director::runLater(unowned([transfer = transfer.shared_from_this()] {
         transfer->progressTold_ = false;
@@ -381,15 +401,22 @@ int HttpTransfer::beforeRequest(void* data, char*, char*, int, int) {
 }
 
 void HttpTransfer::end(CURLcode result) {
-    if (opened_ && std::fclose(std::exchange(opened_, nullptr)) != 0) diskFailed = true;
-    if (result == CURLE_OK && !diskFailed) {
-        long code = 0;
-        curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &code);
-        status = static_cast<int>(code);
-    } else if (error.empty()) {
+    constexpr int ok = 200;
+    constexpr int restOfFile = 206;
+    constexpr int noSuchRest = 416;
+    long code = 0;
+    if (handle_) curl_easy_getinfo(handle_, CURLINFO_RESPONSE_CODE, &code);
+    const bool hasFile = opened_;
+    if (hasFile && std::fclose(std::exchange(opened_, nullptr)) != 0) diskFailed = true;
+    if (result == CURLE_OK && !diskFailed)
+        status = before_ > 0 && code == restOfFile ? ok : static_cast<int>(code);
+    else if (error.empty())
         error = diskFailed ? "the file can't be written" : curl_easy_strerror(result);
-    }
-    if (!file_.empty() && status != 200) std::remove(file_.c_str());
+
+    // What has broken off goes on the next time, but not where the server has something else, or the disk no room.
+    const bool isOfNoUse = diskFailed || result == CURLE_OK || result == CURLE_RANGE_ERROR ||
+                           result == CURLE_WRITE_ERROR || code == noSuchRest;
+    if (hasFile && status != ok && isOfNoUse) std::remove(file_.c_str());
     if (handle_) curl_easy_cleanup(std::exchange(handle_, nullptr));
 
     auto pending = std::move(pending_);

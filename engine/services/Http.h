@@ -52,7 +52,8 @@ public:
     float retrySeconds = 0;
     uint64_t largestBody = 32u << 20;
 
-    /// A download: the body goes into this file, which exists afterwards only when the answer is `ok`.
+    /// A download: the body goes into this file, which is whole when the answer is `ok`. One that breaks off stays, and
+    /// the next request with this file asks only for the rest. So let a file begin anew for each address and version.
     std::string file;
     /// Bytes so far and in all, at most once a frame; the second is 0 while unknown.
     Callback<void(int64_t received, int64_t total)> onProgress;

@@ -49,12 +49,16 @@ struct PackInstaller::Job {
     int64_t freeSpace;
     int64_t neededSpace = 0;
     std::atomic<bool> stopped = false;
+    bool hadBegun = false;
 
     using Result = PackStage::Result;
 
     bool prepare() {
         std::lock_guard lock(stageMutex);
-        return !stopped && PackStage(pack.folder).prepare();
+        PackStage stage(pack.folder);
+        if (stopped || !stage.prepare({pack.archive, version})) return false;
+        hadBegun = stage.archiveSize() > 0;
+        return true;
     }
 
     Result unpackAndMove() {
@@ -66,6 +70,7 @@ struct PackInstaller::Job {
         neededSpace = stage.neededSpace();
         if (result != Result::Done) {
             stage.clear();
+            if (result != Result::Stopped) stage.removeArchive();
             return result;
         }
         return stage.promise({pack.archive, version}) && stage.moveToTarget() ? Result::Done : Result::CantWrite;
@@ -132,7 +137,9 @@ void PackInstaller::unpack(const HttpResponse& response) {
     Callback<void(PackStage::Result)> unpacked(this, [this](PackStage::Result result) {
         if (result == PackStage::Result::Done) return succeed();
         neededSpace_ = job_->neededSpace;
-        fail(result == PackStage::Result::CantWrite ? Error::File : Error::Unpacking);
+        if (result == PackStage::Result::CantWrite) return fail(Error::File);
+        // Its parts may not fit together, for the server may have changed it meanwhile. The next try brings it whole.
+        fail(job_->hadBegun ? Error::Network : Error::Unpacking);
     });
     Background::run([job = job_] { return job->unpackAndMove(); },
                     [job = job_, unpacked](PackStage::Result result) {
@@ -158,6 +165,8 @@ void PackInstaller::fail(Error error) {
     request_ = nullptr;
     onError(error);
 }
+
+int64_t PackInstaller::downloadedBytes(std::string_view folder) { return PackStage(folder).archiveSize(); }
 
 void PackInstaller::forgetVersions() {
     Settings::remove(installedPacks);

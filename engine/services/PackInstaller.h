@@ -11,7 +11,8 @@ class HttpRequest;
 struct HttpResponse;
 
 /// Brings a resource pack up to date: compares versions, downloads the archive, unpacks it beside the target folder and
-/// moves the files over what is there. Packs add up in one folder; nothing is ever emptied. An interrupted move is
+/// moves the files over what is there. Packs add up in one folder; nothing is ever emptied. A download that has broken
+/// off goes on where it was when the same pack is installed next, also after a restart. An interrupted move is
 /// completed at the next start, and a version counts as installed only after the last file is in place.
 class PackInstaller : public Ref {
 public:
@@ -42,11 +43,13 @@ public:
     float silentSeconds = 30;
     uint64_t largestArchive = 1ull << 30;
     uint64_t largestContent = 4ull << 30;
-    /// On the disk, before the download. A pack that needs more is not unpacked.
+    /// On the disk, as if nothing of the pack had come yet. One that needs more is not unpacked.
     int64_t freeSpace = std::numeric_limits<int64_t>::max();
     /// After `Error::File`: what the pack takes on the disk while it is unpacked; 0 when it didn't come so far.
     int64_t neededSpace() const { return neededSpace_; }
 
+    /// What has come so far of a pack for this folder, in bytes.
+    static int64_t downloadedBytes(std::string_view folder);
     /// Forgets which versions are installed, for a full download.
     static void forgetVersions();
     /// Finishes a move that an earlier run left half done. Called once at the start, when the settings are open and

@@ -44,6 +44,16 @@ bool keepOnDisk(const std::string& folder) {
     return kept;
 }
 
+bool writeNote(const std::string& file, const PackStage::Note& note) {
+    return Files::write(file, writeJson(Value::map({{"archive", note.archive}, {"version", note.version}})));
+}
+
+std::optional<PackStage::Note> readNote(const std::string& file) {
+    if (!Files::exists(file)) return std::nullopt;
+    Value text = readJson(Files::read(file), "the note of a pack");
+    return PackStage::Note{text["archive"].toText(), text["version"].toText()};
+}
+
 Archive openArchive(const std::string& path) {
     return Archive(zip_open(path.c_str(), ZIP_RDONLY, nullptr), &zip_discard);
 }
@@ -162,9 +172,17 @@ private:
 }  // namespace
 
 PackStage::PackStage(std::string_view target)
-    : target_(withSlash(target)), folder_(target_.substr(0, target_.size() - 1) + ".new/") {}
+    : target_(withSlash(target)),
+      folder_(target_.substr(0, target_.size() - 1) + ".new/"),
+      archiveFolder_(target_.substr(0, target_.size() - 1) + ".part/") {}
 
-bool PackStage::prepare() { return clear() && Files::createFolder(folder_ + "files") && Files::createFolder(target_); }
+bool PackStage::prepare(const Note& pack) {
+    if (!clear() || !Files::createFolder(folder_ + "files") || !Files::createFolder(target_)) return false;
+    const std::string note = archiveFolder_ + "pack";
+    if (readNote(note) == pack) return true;
+    return removeArchive() && Files::createFolder(archiveFolder_) && writeNote(note, pack) &&
+           keepOnDisk(archiveFolder_);
+}
 
 bool PackStage::clear() {
     // The note goes first: what is missing here counts as moved while it stands.
@@ -174,30 +192,36 @@ bool PackStage::clear() {
     return !error;
 }
 
+int64_t PackStage::archiveSize() const {
+    std::error_code error;
+    auto size = fs::file_size(archive(), error);
+    return error ? 0 : static_cast<int64_t>(size);
+}
+
+bool PackStage::removeArchive() {
+    std::error_code error;
+    fs::remove_all(archiveFolder_, error);
+    return !error;
+}
+
 PackStage::Result PackStage::unpack(uint64_t largestContent, const std::atomic<bool>& stop) {
     Archive opened = openArchive(archive());
-    std::error_code error;
-    uint64_t packed = fs::file_size(archive(), error);
-    if (!opened || error || packed == 0) return Result::BadArchive;
+    const int64_t packed = archiveSize();
+    if (!opened || packed == 0) return Result::BadArchive;
     // Pictures and sounds hardly shrink, and texts to a twentieth.
     uint64_t likely = (16 << 20) + 100 * packed;
     auto entries = readDirectory(opened.get(), std::min(largestContent, likely));
     if (!entries) return Result::BadArchive;
-    neededSpace_ = static_cast<int64_t>(packed) + spaceOnDisk(*entries);
+    neededSpace_ = packed + spaceOnDisk(*entries);
     if (neededSpace_ > freeSpace) return Result::CantWrite;
     return Unpacker(archive(), folder_ + "files/", *entries, stop).run();
 }
 
 bool PackStage::promise(const Note& note) {
-    Value text = Value::map({{"archive", note.archive}, {"version", note.version}});
-    return keepOnDisk(folder_) && Files::write(folder_ + "ready", writeJson(text)) && keepOnDisk(folder_);
+    return keepOnDisk(folder_) && writeNote(folder_ + "ready", note) && keepOnDisk(folder_);
 }
 
-std::optional<PackStage::Note> PackStage::promised() const {
-    if (!Files::exists(folder_ + "ready")) return std::nullopt;
-    Value text = readJson(Files::read(folder_ + "ready"), "the note of a pack");
-    return Note{text["archive"].toText(), text["version"].toText()};
-}
+std::optional<PackStage::Note> PackStage::promised() const { return readNote(folder_ + "ready"); }
 
 bool PackStage::moveToTarget() {
     const std::string files = folder_ + "files/";
@@ -212,6 +236,7 @@ bool PackStage::moveToTarget() {
         return false;
     }
     if (error || !keepOnDisk(target_)) return false;
+    removeArchive();
     clear();
     return true;
 }

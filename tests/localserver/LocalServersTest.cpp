@@ -105,6 +105,7 @@ TEST_F(LocalServersTest, AnswersCanBeSpoiled) {
                              {"silence", 0, ""},
                              {"status=503", 503, ""},
                              {"cut", 0, nullptr},
+                             {"break=0.000004", 0, nullptr},
                              {"delay=0.05", 200, "the pack"},
                              {"garble", 200, ".2?z*;91"}}) {
         SCOPED_TRACE(each.how);

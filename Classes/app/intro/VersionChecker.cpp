@@ -31,6 +31,8 @@ namespace {
 
 constexpr const char* messageName = "cdnMessage";
 constexpr float secondsBetweenPasses = 2;
+/// What breaks a download off, such as a tunnel, isn't over when the next pass begins.
+constexpr float secondsWithoutNetwork = 30;
 constexpr int64_t megabyte = 1 << 20;
 
 ResourceVersion appVersion() { return ResourceVersion::read(CWebClient::resourceVersion); }
@@ -96,6 +98,9 @@ std::string maintenanceNotice(const CheckFile& check) {
     return (check.notice.empty() ? localizable(usual) : check.notice) + '\n' + remainingTime(*check.end);
 }
 
+/// On the disk, in bytes. What has come of a pack that is still to come needs no more room.
+int64_t freeSpace() { return getFreeSpace() * megabyte + PackInstaller::downloadedBytes(VersionChecker::savePath()); }
+
 // ---- Messages
 
 /// It may still be there after a broken download.
@@ -160,6 +165,8 @@ void VersionChecker::request(const std::string& path, Reader reader) {
     auto request = HttpRequest::create(HttpRequest::Method::Get, server_ + '/' + path);
     request->onResponse = {this,
                            [this, reader](const HttpResponse& response) { versionResponCallback(response, reader); }};
+    if (IntroScene* intro = IntroScene::running(); intro && intro->isDownloadAniShown())
+        request->retrySeconds = secondsWithoutNetwork;
     request->send();
 }
 
@@ -238,7 +245,7 @@ bool VersionChecker::forgetDamagedPacks() {
         return false;
     }
     // Whoever can still play is not locked out by packs that find no room: the new ones, and an archive beside them.
-    if (tables().isPlayable() && getFreeSpace() * megabyte < 2 * Files::folderSize(savePath())) return false;
+    if (tables().isPlayable() && freeSpace() < 2 * Files::folderSize(savePath())) return false;
     std::string installed = formatted("%d %s %d", Settings::getInt("initVer"), Settings::getText("savedResourceVer"),
                                       Settings::getInt("localVer"));
     if (Settings::getText(renewed) == installed) return false;
@@ -298,7 +305,7 @@ bool VersionChecker::checkSpace() const {
     int64_t needed = (kilobytesToCome() * 6 / 5 + largestArchive) / 1024;
     // One that has just failed may have named more.
     needed = std::max(needed, (installer_->neededSpace() + megabyte - 1) / megabyte);
-    int64_t missing = needed - getFreeSpace();
+    int64_t missing = needed - freeSpace() / megabyte;
     if (missing > 0) giveUp(formatted(localizable("CGuildRaidReadyLayer_005"), missing));
     return missing <= 0;
 }
@@ -329,7 +336,7 @@ void VersionChecker::downLoadResource() {
     ++downloadsBegun_;
     // The packs of all languages bring the same files, so that one of them may have replaced this one's since.
     if (!downloads_.front().language.empty()) PackInstaller::forgetVersions();
-    installer_->freeSpace = getFreeSpace() * megabyte;
+    installer_->freeSpace = freeSpace();
     installer_->install(addressesOf(downloads_.front()));
 }
 

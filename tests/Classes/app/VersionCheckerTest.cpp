@@ -307,6 +307,31 @@ TEST_F(VersionCheckerTest, APackThatDoesNotComeIsAskedForAgainAndAgain) {
     EXPECT_EQ(downloads().size(), 6);
 }
 
+TEST_F(VersionCheckerTest, WhatHasComeOfAPackNeedsNoMoreRoom) {
+    install("1_0_6_1");
+    offer("1.0.6", 2, 5000);
+    phone["freeMemory"] = 8;
+    EXPECT_EQ(launch(), "2 MB missing");
+    files.write("tmpdir.part/archive.zip", std::string(2 << 20, 'x'));
+    EXPECT_EQ(launch(), title);
+}
+
+TEST_F(VersionCheckerTest, OnceADownloadHasBegunItWaitsForTheNetwork) {
+    ClosedPort port;
+    Deployment::override("contentServer", port.address());
+    Director::runScene(IntroScene::createScene());
+    Director::step(0);
+    IntroScene::running()->playDownloadAni(0);
+    VersionChecker::getShared()->get_cdn_info();
+    for (int frame = 0; frame < 30; ++frame) Director::step(1 / 30.0f);
+    EXPECT_FALSE(Director::settle(0.3));
+    EXPECT_FALSE(shownAlert());
+
+    WebServer late(port);
+    EXPECT_TRUE(Director::settle());
+    EXPECT_EQ(late.timesAsked("PLQ_CDN_CHECK.json"), 1);
+}
+
 TEST_F(VersionCheckerTest, PacksThatHaveGoneComeInTheSameLaunch) {
     auto leaveFolders = [] {
         std::filesystem::remove_all(VersionChecker::savePath());

@@ -6,6 +6,8 @@
 #include "tests/support/TestServer.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <csignal>
 #include <thread>
 
 namespace {
@@ -275,12 +277,9 @@ TEST_F(HttpTest, ACancelledRequestIsAnsweredOnlyToThoseWhoMustKnow) {
     EXPECT_EQ(answers, std::vector{0});
 }
 
-TEST_F(HttpTest, ADownloadGoesIntoItsFileOnlyWhenItIsWhole) {
+TEST_F(HttpTest, ADownloadGoesIntoItsFile) {
     std::string content(3'000'000, 'x');
     server.reply("/pack", {.body = content});
-    server.reply("/gone", {.status = 404, .body = "no such pack"});
-    server.misbehave(
-        "/cut", [](const Request&, Line& line) { line.send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
 
     auto request = get(server.address("/pack"));
     request->file = folder / "pack";
@@ -297,17 +296,76 @@ TEST_F(HttpTest, ADownloadGoesIntoItsFileOnlyWhenItIsWhole) {
     EXPECT_GT(last, 0);
     EXPECT_EQ(all, 3'000'000);
 
-    for (const char* path : {"/gone", "/cut"}) {
-        request = get(server.address(path));
-        request->file = folder / "other";
-        EXPECT_FALSE(answerTo(request).ok());
-        EXPECT_FALSE(Files::exists(folder / "other"));
-    }
     request = get(server.address("/pack"));
     request->file = folder / "nowhere/pack";
     response = answerTo(request);
     EXPECT_TRUE(response.diskFailed);
     EXPECT_FALSE(response.ok());
+}
+
+TEST_F(HttpTest, ADownloadGoesOnWhereTheLastOneBrokeOff) {
+    std::string content;
+    for (int i = 0; content.size() < 1'000'000; ++i) content += std::to_string(i) + ' ';
+    server.reply("/pack", {.body = content});
+    server.disturb("/pack", {.kind = WebServer::Trouble::Kind::CutShort, .amount = 0.3f});
+    int64_t last = 0;
+    auto request = get(server.address("/pack"));
+    request->file = folder / "pack";
+    request->largestBody = content.size();
+    request->onProgress = unowned([&](int64_t received, int64_t total) {
+        EXPECT_GE(received, last);
+        EXPECT_EQ(total, std::ssize(content));
+        last = received;
+    });
+    for (bool isWhole : {false, false, false, true}) EXPECT_EQ(answerTo(request).ok(), isWhole);
+    EXPECT_EQ(Files::read(folder / "pack"), content);
+    EXPECT_EQ(last, std::ssize(content));
+}
+
+TEST_F(HttpTest, ABegunFileKeepsWhatIsOfUse) {
+    const std::string content = "the beginning and the end";
+    server.reply("/rest", {.body = content});
+    server.reply("/error", {.status = 503, .body = "sorry"});
+    server.misbehave("/refuses", [](const Request&, Line&) {});
+    server.misbehave("/knowsNoRest", [&](const Request&, Line& line) {
+        line.send("HTTP/1.1 200 OK\r\nContent-Length: 25\r\n\r\n" + content);
+    });
+    struct Case {
+        const char* path;
+        std::string before;
+        bool ok;
+        std::string after;
+    };
+    for (const Case& each : {Case{"/rest", "the beginning", true, content},
+                             {"/rest", content, true, content},
+                             {"/rest", content + ", which was longer once", false, ""},
+                             {"/rest", "t", true, content},
+                             {"/error", "the beginning", false, "the beginnin"},
+                             {"/refuses", "the beginning", false, "the beginnin"},
+                             {"/knowsNoRest", "the beginning", false, ""},
+                             {"/knowsNoRest", "", true, content}}) {
+        SCOPED_TRACE(each.path + each.before);
+        auto request = get(server.address(each.path));
+        request->file = folder.write("pack", each.before);
+        EXPECT_EQ(answerTo(request).ok(), each.ok);
+        EXPECT_EQ(Files::read(request->file), each.after);
+    }
+}
+
+TEST_F(HttpTest, AFullDiskKeepsNothingOfADownload) {
+    server.reply("/pack", {.body = std::string(1'000'000, 'x')});
+    auto request = get(server.address("/pack"));
+    request->file = folder.write("pack", "x");
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{.rlim_cur = 300'000, .rlim_max = usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    HttpResponse response = answerTo(request);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_TRUE(response.diskFailed);
+    EXPECT_FALSE(response.ok());
+    EXPECT_FALSE(Files::exists(request->file));
 }
 
 TEST_F(HttpTest, AProxyIsForOtherMachinesOnly) {

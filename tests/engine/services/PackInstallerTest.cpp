@@ -12,11 +12,21 @@
 #include <sys/stat.h>
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 
 namespace {
 
 using Log = std::vector<std::string>;
+using Trouble = WebServer::Trouble::Kind;
+
+/// Bytes that no archive makes smaller, the same each time.
+std::string noise(size_t size) {
+    std::minstd_rand random(static_cast<uint32_t>(size));
+    std::string bytes(size, '\0');
+    for (char& byte : bytes) byte = static_cast<char>(random() >> 8);
+    return bytes;
+}
 
 class PackInstallerTest : public testing::Test {
 protected:
@@ -80,6 +90,7 @@ TEST_F(PackInstallerTest, PacksAddUpInOneFolderAndComeOnlyOnce) {
     EXPECT_EQ(Files::read(target + "/한국어/text"), "안녕");
     EXPECT_TRUE(Files::exists(target + "/empty"));
     EXPECT_FALSE(Files::folderExists(target + ".new"));
+    EXPECT_FALSE(Files::folderExists(target + ".part"));
     EXPECT_EQ(progress.back(), 100);
 
     // What is installed is known after a restart, too.
@@ -133,6 +144,7 @@ TEST_F(PackInstallerTest, UnsafeAndDamagedArchivesChangeNothing) {
         EXPECT_FALSE(Files::exists(target + "/good"));
         EXPECT_FALSE(Files::exists(folder / "own/bad"));
         EXPECT_FALSE(Files::folderExists(target + ".new"));
+        EXPECT_FALSE(Files::folderExists(target + ".part"));
     }
     server.reply("/pack.zip", {.body = good});
     EXPECT_EQ(install(), Log{"success"});
@@ -169,7 +181,7 @@ TEST_F(PackInstallerTest, AnInterruptedMoveIsCompletedAtTheNextStart) {
     // The program ends after the first of three files.
     PackStage stage(target);
     std::atomic<bool> stop = false;
-    ASSERT_TRUE(stage.prepare());
+    ASSERT_TRUE(stage.prepare({server.address("/pack.zip"), "1.0.0.1"}));
     ASSERT_TRUE(Files::write(stage.archive(), archive));
     ASSERT_EQ(stage.unpack(1000, stop), PackStage::Result::Done);
     ASSERT_TRUE(stage.promise({server.address("/pack.zip"), "1.0.0.1"}));
@@ -178,6 +190,7 @@ TEST_F(PackInstallerTest, AnInterruptedMoveIsCompletedAtTheNextStart) {
     EXPECT_TRUE(PackInstaller::recover(target));
     for (const char* name : {"/first", "/ui/second", "/third"}) EXPECT_EQ(Files::read(target + name), "new");
     EXPECT_FALSE(Files::folderExists(target + ".new"));
+    EXPECT_FALSE(Files::folderExists(target + ".part"));
 
     // The game never heard of it, so it asks again, and hears of the success without another download.
     EXPECT_EQ(install(), Log{"success"});
@@ -193,6 +206,57 @@ TEST_F(PackInstallerTest, WhatWasNotUnpackedToItsEndIsThrownAway) {
     EXPECT_EQ(Files::read(target + "/file"), "old");
     EXPECT_FALSE(Files::folderExists(target + ".new"));
     EXPECT_TRUE(PackInstaller::recover(target));
+}
+
+TEST_F(PackInstallerTest, ABrokenDownloadGoesOnWhereItWasAlsoAfterARestart) {
+    const std::string archive = zipOf({{"map", noise(1'000'000)}});
+    server.reply("/pack.zip", {.body = archive});
+    server.disturb("/pack.zip", {.kind = Trouble::CutShort, .amount = 0.3f});
+    int last = 0;
+    for (const Log& end : {Log{"error 1"}, Log{"error 1"}, Log{"error 1"}, Log{"success"}}) {
+        installer = PackInstaller::create();
+        listen();
+        installer->onProgress = unowned([&](int percent) {
+            EXPECT_GE(percent, last);
+            last = percent;
+        });
+        PackInstaller::forgetVersions();
+        EXPECT_TRUE(PackInstaller::recover(target));
+        EXPECT_EQ(install(), end);
+    }
+    EXPECT_EQ(last, 100);
+    EXPECT_EQ(Files::read(target + "/map"), noise(1'000'000));
+}
+
+TEST_F(PackInstallerTest, WhatHasComeOfAnotherPackIsNotMixedIn) {
+    const std::string old = zipOf({{"map", noise(1'000'000)}, {"old", ""}});
+    const std::string fresh = zipOf({{"map", noise(1'000'001)}, {"new", ""}});
+    struct Case {
+        const char* what;
+        const char* archive;
+        const char* version;
+        Log log;
+    };
+    for (const Case& each : {Case{"another archive", "/other.zip", "1", {"success"}},
+                             {"another version", "/pack.zip", "2", {"success"}},
+                             {"changed under the same version", "/pack.zip", "1", {"error 1"}}}) {
+        SCOPED_TRACE(each.what);
+        PackInstaller::forgetVersions();
+        server.reply("/version.txt", {.body = "1"});
+        server.reply("/pack.zip", {.body = old});
+        server.disturb("/pack.zip", {.kind = Trouble::CutShort, .times = 1});
+        EXPECT_EQ(install(), Log{"error 1"});
+        EXPECT_EQ(PackInstaller::downloadedBytes(target), std::ssize(old) / 2);
+
+        server.reply("/version.txt", {.body = each.version});
+        server.reply(each.archive, {.body = fresh});
+        EXPECT_EQ(install(each.archive), each.log);
+        if (each.log != Log{"success"}) {
+            EXPECT_EQ(install(each.archive), Log{"success"});
+        }
+        EXPECT_EQ(Files::read(target + "/map"), noise(1'000'001));
+        EXPECT_EQ(PackInstaller::downloadedBytes(target), 0);
+    }
 }
 
 TEST_F(PackInstallerTest, AnotherInstallerMayTakeOverAtAnyMoment) {
