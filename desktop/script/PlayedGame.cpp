@@ -19,11 +19,6 @@ constexpr double patience = 60;
 /// A player notices it.
 constexpr double slowFrame = 0.05;
 
-int64_t deviceTime() {
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
-}
-
 double secondsSince(Time::time_point start) { return std::chrono::duration<double>(Time::now() - start).count(); }
 
 }  // namespace
@@ -40,7 +35,7 @@ void PlayedGame::goAway(float seconds) {
     game_.returnedToForeground();
 }
 
-int64_t WindowGame::microseconds() const { return deviceTime(); }
+int64_t WindowGame::microseconds() const { return Clock::deviceMicroseconds(); }
 
 FastGame::FastGame(Application& game, int64_t start)
     : PlayedGame(game), started_(start * 1'000'000), patience_(patience) {}

@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 
-#include <chrono>
 #include <ctime>
 
 namespace Clock {
@@ -18,17 +17,24 @@ CalendarTime calendarTime(const tm& t) {
 
 int64_t floorDivided(int64_t number, int64_t by) { return number / by - (number % by < 0); }
 
+constexpr int64_t second = 1'000'000;
+
+int64_t read(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return time.tv_sec * second + time.tv_nsec / 1000;
+}
+
 }  // namespace
 
-int64_t microseconds() {
-    if (source()) return source()();
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+int64_t deviceMicroseconds() {
+    static const int64_t boot = read(CLOCK_REALTIME) - read(CLOCK_BOOTTIME);
+    return boot + read(CLOCK_BOOTTIME);
 }
 
-int64_t seconds() {
-    return std::chrono::floor<std::chrono::seconds>(std::chrono::microseconds(microseconds())).count();
-}
+int64_t microseconds() { return source() ? source()() : deviceMicroseconds(); }
+int64_t seconds() { return floorDivided(microseconds(), second); }
+int64_t secondsShown() { return floorDivided(source() ? source()() : read(CLOCK_REALTIME), second); }
 
 void setSource(std::function<int64_t()> microseconds) { source() = std::move(microseconds); }
 

@@ -19,13 +19,18 @@ struct CalendarTime {
 /// The device's clock. Everything that asks for the time asks here, so a test can set it.
 namespace Clock {
 
-/// Microseconds since the start of 1970 in UTC.
+/// Microseconds since the start of 1970 in UTC, as the device knew it when it was first asked. They go on evenly,
+/// also while it sleeps and when its clock is set.
 int64_t microseconds();
-/// Whole seconds since the start of 1970 in UTC.
+/// Whole seconds of the same.
 int64_t seconds();
+/// Whole seconds as the device shows them now: only for what the player compares with its clock or calendar.
+int64_t secondsShown();
 
 /// Replaces the device's clock; an empty function puts it back.
 void setSource(std::function<int64_t()> microseconds);
+/// What `microseconds` answers without a source.
+int64_t deviceMicroseconds();
 
 /// By the time zone in which the device lies now.
 CalendarTime localTime(int64_t seconds);

@@ -84,7 +84,7 @@ const char* languageCode() {
 }
 
 std::string remainingTime(const CalendarTime& end) {
-    int64_t seconds = Clock::fromUtcTime(end) - Clock::seconds();
+    int64_t seconds = Clock::fromUtcTime(end) - Clock::secondsShown();
     int64_t hours = seconds / 3600;
     int64_t minutes = seconds % 3600 / 60;
     std::string remaining;

@@ -34,7 +34,7 @@ void openStore(ServerReply& reply) {
     std::string key = reply.document[isDated ? "tid" : "OTP"].toText();
     Settings::set("OTP", key);
     if (isDated) {
-        CalendarTime today = Clock::localTime(Clock::seconds());
+        CalendarTime today = Clock::localTime(Clock::secondsShown());
         Settings::set("OTP_TIME", formatted("%d%02d%02d", today.year, today.month, today.day));
     }
     Settings::flush();

@@ -3,6 +3,20 @@
 #include "tests/support/DeviceZone.h"
 
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <atomic>
+
+/// That the owner of the device has set its clock ahead.
+static std::atomic<int> secondsAhead = 0;
+
+/// In the place of the system's.
+extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept {
+    const auto result = static_cast<int>(syscall(SYS_clock_gettime, clock, time));
+    if (clock == CLOCK_REALTIME) time->tv_sec += secondsAhead;
+    return result;
+}
 
 namespace {
 
@@ -33,6 +47,14 @@ TEST(ClockTest, CanBeReplaced) {
     EXPECT_EQ(Clock::seconds(), -1) << "rounded down, also before 1970";
     Clock::setSource({});
     EXPECT_NEAR(static_cast<double>(Clock::seconds()), static_cast<double>(std::time(nullptr)), 2);
+}
+
+TEST(ClockTest, GoesOnEvenlyWhenTheDevicesClockIsSet) {
+    const auto before = static_cast<double>(Clock::seconds());
+    secondsAhead = -7200;
+    EXPECT_NEAR(static_cast<double>(Clock::seconds()), before, 2);
+    EXPECT_NEAR(static_cast<double>(Clock::secondsShown()), before - 7200, 2);
+    secondsAhead = 0;
 }
 
 }  // namespace
