@@ -4,10 +4,14 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/ScrambledFile.h"
+#include "Classes/office/armies/ArmyListState.h"
+#include "Classes/office/armies/ArmyRules.h"
 #include "engine/base/Log.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Format.h"
 #include "engine/services/Files.h"
+#include "localserver/world/Lottery.h"
+#include "localserver/world/World.h"
 #include "resources/builder/Build.h"
 #include "tests/support/CaughtLog.h"
 #include "tests/support/TestFolder.h"
@@ -145,6 +149,41 @@ TEST_F(TablesTest, CollectionsAndTheirRowsAgree) {
             EXPECT_EQ(row.armyId, set["Unit"][i]["ID"].toInt()) << key;
             EXPECT_EQ(row.grade, set["Unit"][i]["Grade"].toInt()) << key;
         }
+    }
+}
+
+static std::set<int> drawnArmies() {
+    Server::World world({}, Server::Tables::sample(), {});
+    std::set<int> ids;
+    for (int draw = 0; draw < 3000; ++draw) ids.insert(Server::drawArmy(world, 0).id);
+    return ids;
+}
+
+/// One that isn't listed can't be sold, used or taken apart, and fills the barracks.
+TEST_F(TablesTest, EveryCardThatAPlayerCanWinIsListed) {
+    constexpr int cardReward = 2, cardByMail = 4;
+    std::set<int> cards = drawnArmies();
+    for (int chapter = 0; chapter < tables().getChapterDestoryCount(); ++chapter)
+        for (const auto& [key, stage] : tables().getChapterStageDestorys(chapter).entries())
+            for (const Value& reward : stage["Reward"]["Rewards"].items())
+                if (reward["Type"].toInt() == cardReward) cards.insert(reward["ID"].toInt());
+    auto take = [&cards](const Value& gift, std::string_view type, std::string_view id) {
+        if (gift[type].toInt() == cardByMail) cards.insert(gift[id].toInt());
+    };
+    for (int number = 1; !tables().getSecretItemData(number).empty(); ++number)
+        take(tables().getSecretItemData(number), "item_type", "item_id");
+    for (const Value& prize : tables().getRouletteData()["ItemList"].items()) take(prize, "mail_gift_type", "item_id");
+    for (const auto& [key, set] : tables().getCollectionData().entries())
+        take(set["RewardInfo"], "Reward", "RewardItemID");
+    for (const auto& [key, quest] : tables().getQuestData().entries())
+        for (const auto& [number, step] : quest["Items"].entries()) {
+            const Value rewards = step.isList() ? step : Value::list({step});
+            for (const Value& reward : rewards.items()) take(reward, "Reward", "RewardItemID");
+        }
+    for (int id : cards) {
+        CArmyData card;
+        card.armyId = id;
+        EXPECT_TRUE(Office::isListed(card, ArmySelectMode::None, nullptr)) << id;
     }
 }
 
