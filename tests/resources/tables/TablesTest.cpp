@@ -187,6 +187,16 @@ TEST_F(TablesTest, EveryCardThatAPlayerCanWinIsListed) {
     }
 }
 
+TEST_F(TablesTest, EverySetThatTheCollectionShowsCanBeCompleted) {
+    constexpr int noTab = 0, nobles = 4;
+    const std::set<int> armies = drawnArmies();
+    for (const auto& [key, set] : tables().getCollectionData().entries()) {
+        int tab = set["ActiveCivil"].toInt();
+        if (tab == noTab || tab == nobles) continue;
+        for (const Value& card : set["Unit"].items()) EXPECT_TRUE(armies.contains(card["ID"].toInt())) << key;
+    }
+}
+
 /// The server's list of cards counts them in one byte. Those in the team or lent to the guild take no room.
 TEST_F(TablesTest, AsManyCardsAsCanBeBoughtRoomForFitTheirList) {
     constexpr int firstRoom = 100, team = std::tuple_size_v<CGlobalData::Team>, lent = 2;
@@ -220,6 +230,21 @@ TEST_F(TablesTest, UpgradesCanBePaidAndAwaited) {
         }
     }
     for (int level = 2; level <= 60; ++level) EXPECT_GT(data.getNextIntervalExpValue(level), 0) << level;
+}
+
+TEST_F(TablesTest, TheLargestTreasuryHoldsEveryPrice) {
+    const GameDataManager& data = tables();
+    const Value& treasury = data.GameDataByName(1003)["MaxProduceSave"];
+    const int savings = 3000 + treasury[treasury.size() - 1].toInt();
+    auto expectPayable = [savings](const Value& prices, std::string_view what) {
+        EXPECT_FALSE(prices.empty()) << what;
+        for (const Value& price : prices.items()) EXPECT_LE(price.toInt(), savings) << what;
+    };
+    expectPayable(data.getSecretItemPriceData()["slotPrice"], "the merchant's places");
+    expectPayable(data.GameDataByName(5004)["UpgradeCost"], "the gate");
+    for (const auto& [key, skill] : data.GameDataByName(5004)["SKInfo"].entries())
+        expectPayable(skill["SkUpCost"], "a skill of the gate");
+    expectPayable(data.getHeroEnchantData()["ExpCost"], "a hero's training");
 }
 
 /// The first soldiers of the tutorial, at their grades, against the first five stages: half a minute of blows is
