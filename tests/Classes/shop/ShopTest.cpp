@@ -276,7 +276,7 @@ TEST_F(ShopTest, AFailedRefreshIsTriedAgainAfterAPauseAndTheListFollows) {
 TEST_F(ShopTest, TheMerchantsPricesStayAtTheLastOfTheirLists) {
     enter("Shopper");
     game().secretShop->slotOpenCount = game().secretShop->refreshCount = 40;
-    EXPECT_EQ(slotPrice().toPay(), 1'000'000);
+    EXPECT_EQ(slotPrice().toPay(), 800'000);
     EXPECT_EQ(refreshPrice().toPay(), 200);
 }
 
