@@ -31,7 +31,9 @@ std::atomic<int> frames = 0;  // that have begun
     scene->schedule("Work", 0, {scene.get(), [] {
                                     ++frames;
                                     Background::run([] {}, [] {});
-                                    HttpRequest::create(HttpRequest::Method::Get, "http://127.0.0.1:1/")->send();
+                                    auto request = HttpRequest::create(HttpRequest::Method::Get, "http://127.0.0.1:1/");
+                                    request->retrySeconds = 10;
+                                    request->send();
                                     WebSocket::create()->open("ws://127.0.0.1:1/");
                                 }});
     while (true) Director::step(0.01f);
