@@ -75,6 +75,11 @@ void CGlobalData::checkAddOverResource(RESOURCE_TYPE type, int64_t amount, Callb
     drawSprite(price, GetBuyIcon(isGold ? Currency::Gold : Currency::Food), {.x = 30});
     _putStr(price, 206, center, getCommaString(room), {.size = 30, .align = Align::Right});
 
+    // The screen that asks may close by itself.
+    if (goOn)
+        alert->schedule("CheckAsker", 0, [alert = alert.get(), goOn](float) {
+            if (!goOn) alert->close();
+        });
     alert->show(BackCode::Confirmation);
 }
 

@@ -1,5 +1,7 @@
 #include "Classes/onboarding/tutorial/CTutorialLayer.h"
 
+#include "Classes/app/BackCode.h"
+#include "Classes/app/BackManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -86,8 +88,8 @@ void CTutorialLayer::leadThroughGoldUpgrade(int objectId) {
             break;
         case Upgrade:
             game().infoLayer->actUpgrade();
-            if (!building->isRising()) return leaveItToThePlayer();
-            break;
+            isLeaving_ = true;
+            return schedule("awaitUpgrade", 0, {this, &CTutorialLayer::awaitUpgrade});
         case TouchAgain:
             if (!building->isRising())
                 game().tutorialInfo->stepPhase = Finish + 1;  // the player has taken longer than the masons
@@ -101,6 +103,15 @@ void CTutorialLayer::leadThroughGoldUpgrade(int objectId) {
             return translateTutorialStep(isFinishedForNothing ? 2 : usualDelay);
     }
     translateTutorialStep();
+}
+
+/// The player may first be asked about the gold that his treasury has no room for.
+void CTutorialLayer::awaitUpgrade() {
+    const CObjectManager* building = game().GetSelectedObject(game().selectedObject);
+    const bool isRising = building && building->isRising();
+    if (!isRising && backKey().checkSubSeq() == BackCode::Confirmation) return;
+    unschedule("awaitUpgrade");
+    isRising ? translateTutorialStep() : leaveItToThePlayer();
 }
 
 // ---- The village

@@ -130,6 +130,7 @@ private:
     void didTouchGoldUpgrade();
     void didTouchGoldStorageUpgrade();
     void leadThroughGoldUpgrade(int objectId);
+    void awaitUpgrade();
     void didTouchInfoView();
     void didTouchGuildBuild();
     void didTouchMisteryBuild();

@@ -9,6 +9,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/TableIds.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/BuildingPictures.h"
 #include "Classes/village/buildings/BuildingTypes.h"
@@ -142,11 +143,15 @@ void CObjectManager::drawFullButton() {
 }
 
 void CObjectManager::FullIconButton() {
-    if (roomForProduct() > 0) {
-        MoveProduct();
-        return;
-    }
+    if (roomForProduct() > 0) return askToEmpty({this, &CObjectManager::MoveProduct});
     game().drawNeedBuyPopup({}, {this, &CObjectManager::doCheckUpgrade}, productOf(product).fullStorage, 0);
+}
+
+void CObjectManager::askToEmpty(Callback<void(Node*)> goOn) {
+    const bool isEmptied = product < 1 || objState == ObjectState::Collecting;
+    if (isEmptied || record.itemCount <= roomForProduct()) return goOn(this);
+    RESOURCE_TYPE type = product == Resource::Food ? RESOURCE_TYPE::Food : RESOURCE_TYPE::Gold;
+    game().checkAddOverResource(type, record.itemCount, std::move(goOn), this);
 }
 
 int CObjectManager::MoveProduct() {

@@ -119,7 +119,8 @@ void CObjectManager::EndEventNow() {
 }
 
 void CObjectManager::CancelEvent() {
-    if (std::exchange(isEnding_, true)) return;
+    // While the server is asked for the time, its reward is about to come.
+    if (checkPending_ || std::exchange(isEnding_, true)) return;
     CWebClient::ask(this, [this](int result) {
         isEnding_ = false;
         if (result == 0) leaveRitual();

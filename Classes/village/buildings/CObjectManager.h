@@ -107,11 +107,16 @@ public:
     /// What it makes in a minute, and how much it holds.
     int productionSpeed() const;
     int storeCapacity() const;
+    /// How much more of it the player can keep.
+    int64_t roomForProduct() const;
     /// Brings its store up to date; in every frame.
     void CompProductItem();
     void StopProduct();
     /// What its start button does.
     void CompleteEND();
+    /// Goes on at once when the player's storages have room for all that it holds, or else when he agrees to lose the
+    /// rest. Whatever empties its store asks first.
+    void askToEmpty(Callback<void(Node*)> goOn);
     /// Collects, and answers how much.
     int MoveProduct();
     /// How full a storage looks, 0 to 3; in every frame.
@@ -202,7 +207,6 @@ private:
 
     void checkProduct();
     void produce(int passed);
-    int64_t roomForProduct() const;
     void drawProductsing();
     void drawBuildComplete();
     void drawFullButton();

@@ -219,10 +219,13 @@ void kelMorInfoLayer::ButtonCB(Node* sender) {
 
 void kelMorInfoLayer::collect(MenuItem* button) {
     CObjectManager& producer = *building();
-    if (producer.MoveProduct() > 0) return letRest(button);
     if (producer.record.itemCount == 0) return notice("kelMorInfoLayer_082");
-    game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo}, productOf(producer.product).fullStorage,
-                            0);
+    if (producer.roomForProduct() <= 0)
+        return game().drawNeedBuyPopup({}, {this, &kelMorInfoLayer::closeActionBuildInfo},
+                                       productOf(producer.product).fullStorage, 0);
+    producer.askToEmpty({button, [button, producer = WeakPtr(&producer)] {
+                             if (producer && producer->MoveProduct() > 0) letRest(button);
+                         }});
 }
 
 /// Hands the building over to the map. The village comes back when the map can't take it.

@@ -20,16 +20,22 @@
 
 namespace {
 
+/// One whose reward waits is over.
 bool holdsRitual(const CObjectManager& building) {
-    return building.isMystery && !building.isRising() && building.isRitualRunning();
+    return building.isMystery && !building.isRising() && building.isRitualRunning() && !building.hasRitualReward();
 }
 
 bool isAtWork(const CObjectManager& building) { return building.isRising() || holdsRitual(building); }
 
 /// Half of what was paid.
-int refundOf(const CObjectManager& building) {
-    if (holdsRitual(building)) return _section(building.staticData["PlayNeedRes"].toInt(), 50);
-    return building.upgradePrice() / 2;
+struct Refund {
+    RESOURCE_TYPE type;
+    int amount;
+};
+Refund refundOf(const CObjectManager& building) {
+    if (holdsRitual(building)) return {RESOURCE_TYPE::Gold, _section(building.staticData["PlayNeedRes"].toInt(), 50)};
+    bool isFood = building.staticData["upgradeResID"].toInt() == Resource::Food;
+    return {isFood ? RESOURCE_TYPE::Food : RESOURCE_TYPE::Gold, building.upgradePrice() / 2};
 }
 
 void drawFinishQuestion(Node* box, std::string_view question, int price) {
@@ -140,11 +146,15 @@ void kelMorInfoLayer::AskCancelPopup() {
         {773, 524}, "", localizable(shown->isMystery ? "kelMorInfoLayer_085" : "kelMorInfoLayer_075"),
         CloseButton::Yes);
     alert->setName("AskCancelPopup");
-    drawRefund(alert->frameNode(), shown->isMystery ? "kelMorInfoLayer_086" : "kelMorInfoLayer_076", refundOf(*shown));
+    const Refund refund = refundOf(*shown);
+    drawRefund(alert->frameNode(), shown->isMystery ? "kelMorInfoLayer_086" : "kelMorInfoLayer_076", refund.amount);
 
-    auto confirm = [this, alert = alert.get()] {
+    auto cancel = [this, alert = alert.get()] {
         BuildCancel();
         alert->close();
+    };
+    auto confirm = [refund, alert = alert.get(), cancel](Node* yes) {
+        game().checkAddOverResource(refund.type, refund.amount, {alert, cancel}, yes);
     };
     Node* yes = SetButton(alert->frameNode(), {"ui_buy_btn02.png", "popup-txt-yes.png"}, {this, confirm},
                           {.name = "CancelYesButton", .y = -17, .z = frontZ});
@@ -163,6 +173,6 @@ void kelMorInfoLayer::BuildCancel() {
     CObjectManager* shown = buildingAtWork();
     if (!shown) return;
     if (holdsRitual(*shown)) return shown->CancelEvent();
-    if (shown->staticData["upgradeResID"].toInt() == Resource::Food) game().AddFood(refundOf(*shown));
+    if (Refund refund = refundOf(*shown); refund.type == RESOURCE_TYPE::Food) game().AddFood(refund.amount);
     shown->cancelUpgrade();
 }

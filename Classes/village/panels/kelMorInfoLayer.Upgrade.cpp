@@ -170,10 +170,14 @@ void kelMorInfoLayer::actUpgrade() {
     }
     Callback<void()> retry{this, &kelMorInfoLayer::actUpgrade};
     if (!findWorker(*selected, retry)) return;
-    if (currency == Currency::Gold || currency == Currency::Food) {
-        if (!hasEnough(currency == Currency::Gold ? Lack::Gold : Lack::Food, price, retry)) return;
+    if (currency != Currency::Gold && currency != Currency::Food) return closeAction();
+    if (!hasEnough(currency == Currency::Gold ? Lack::Gold : Lack::Food, price, retry)) return;
+    auto begin = [this, price, selected = WeakPtr(selected), villager = game().selectedUnit] {
+        if (!selected) return;
+        game().selectedUnit = villager;
         game().SetObjToWorker(selected, game().GetSelectedUnit(), CGlobalData::Work::Assign);
         selected->doUpgrade(price);
-    }
-    closeAction();
+        closeAction();
+    };
+    selected->askToEmpty({this, begin});  // what it holds is collected first
 }

@@ -105,6 +105,17 @@ TEST_F(GuidesTest, TheMineMayBeFinishedBeforeThePlayer) {
              "follow StartUpgradeButton\nwait 75\nfollow building 1001\nlisten\nguide 0\naccount cash 500\nagree"));
 }
 
+TEST_F(GuidesTest, TheMinesLessonWaitsForTheQuestionAboutItsGold) {
+    arriveAs("Graduate");
+    CObjectManager* mine = *std::ranges::find(game().buildings, 1001, &CObjectManager::objectId);
+    game().SetGold(game().getMaxGold() - 10);
+    mine->record.itemCount = 500;
+    EXPECT_TRUE(
+        play("due 615\nbuilding 1001\nlisten\nfollow building 1001\nfollow UpgradeButton\n"
+             "follow StartUpgradeButton\nexpect Gold: there's only room for 10 more*\nwait 2\npress OKButton\n"
+             "follow building 1001\nfollow FinishButton\nlisten\nguide 0"));
+}
+
 // ---- In battle
 
 TEST_F(GuidesTest, TheLastStagesOfTheValleyLeadFromOneToTheNext) {

@@ -166,6 +166,49 @@ INSTANTIATE_TEST_SUITE_P(Both, WorkQuestionTest,
                          testing::Values(std::pair{"FinishButton", "FinishNowButton"},
                                          std::pair{"CancelWorkButton", "CancelYesButton"}));
 
+TEST_F(PanelsTest, ARefundThatWouldBeLostIsAskedForUntilTheWorkEnds) {
+    enterWithSmallMine();
+    upgradeTheMine();
+    session->servers().game.changeAccount(
+        [](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold); });
+    game().SetGold(game().getMaxGold());
+    ASSERT_TRUE(play("press CancelWorkButton\npress CancelYesButton\nexpect Gold: there's only room for 0 more*"));
+    letTheMineWork(0);
+    EXPECT_TRUE(play("gone CancelYesButton\ngone OKButton\ngone FinishButton\nwait 0.5\nagree"));
+    EXPECT_EQ(building(Building::GoldProduction)->getOBJ_Level(), 2);
+    EXPECT_TRUE(map().getTouch());
+}
+
+TEST_F(PanelsTest, ARefundOfFoodNeedsRoomForFood) {
+    enter();
+    building(Building::HeroOffice)->staticData.set("upgradeResID", Resource::Food);
+    game().SetFood(game().getMaxFood());
+    ASSERT_TRUE(play("building 5002\npress UpgradeButton\npress StartUpgradeButton\nexpect Gauge5002"));
+    game().SetGold(game().getMaxGold());
+    game().SetFood(game().getMaxFood() - 7);
+    EXPECT_TRUE(
+        play("building 5002\npress CancelWorkButton\npress CancelYesButton\n"
+             "expect Food: there's only room for 7 more*\npress OKButton\ngone Gauge5002"));
+    EXPECT_EQ(game().GetFood(), game().getMaxFood());
+}
+
+TEST_F(PanelsTest, ACeremonyThatHasEndedCantBeCancelled) {
+    enter();
+    for (const char* serverTime : {"calm", "trouble GetServerTime delay=3 x1"}) {
+        SCOPED_TRACE(serverTime);
+        ASSERT_TRUE(
+            play("building 2005\npress RitualButton\npress StartRitualButton\nexpect Gauge2005\n"
+                 "building 2005\npress CancelWorkButton\nexpect CancelYesButton\nwait 0.4"));
+        ASSERT_TRUE(play(serverTime));
+        skipTime(building(2005), 3600);
+        wait(0.5f);
+        // It is over, but the server's time has yet to confirm it.
+        if (auto* yes = Director::runningScene()->findBelow<MenuItem>("CancelYesButton")) yes->activate();
+        ASSERT_TRUE(play("gone CancelYesButton\npress RewardBalloon2005\npress OKButton\nwait 0.5\nagree"));
+    }
+    EXPECT_TRUE(play("account gold 299400"));
+}
+
 TEST_F(PanelsTest, AQuestionGoesWhenASecondFingerChoosesAnotherBuilding) {
     enter();
     ASSERT_TRUE(play("building 2005\npress RitualButton\npress StartRitualButton\nexpect Gauge2005"));
