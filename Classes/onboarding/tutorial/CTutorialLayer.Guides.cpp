@@ -24,6 +24,7 @@
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
 #include "engine/scene/Actions.h"
+#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -88,8 +89,7 @@ void CTutorialLayer::leadThroughGoldUpgrade(int objectId) {
             break;
         case Upgrade:
             game().infoLayer->actUpgrade();
-            isLeaving_ = true;
-            return schedule("awaitUpgrade", 0, {this, &CTutorialLayer::awaitUpgrade});
+            return awaitUpgrade();
         case TouchAgain:
             if (!building->isRising())
                 game().tutorialInfo->stepPhase = Finish + 1;  // the player has taken longer than the masons
@@ -108,10 +108,10 @@ void CTutorialLayer::leadThroughGoldUpgrade(int objectId) {
 /// The player may first be asked about the gold that his treasury has no room for.
 void CTutorialLayer::awaitUpgrade() {
     const CObjectManager* building = game().GetSelectedObject(game().selectedObject);
-    const bool isRising = building && building->isRising();
-    if (!isRising && backKey().checkSubSeq() == BackCode::Confirmation) return;
-    unschedule("awaitUpgrade");
-    isRising ? translateTutorialStep() : leaveItToThePlayer();
+    if (building && building->isRising()) return translateTutorialStep();
+    if (backKey().checkSubSeq() != BackCode::Confirmation) return leaveItToThePlayer();
+    isLeaving_ = true;
+    Director::runLater(this, &CTutorialLayer::awaitUpgrade);
 }
 
 // ---- The village
