@@ -112,8 +112,8 @@ struct Advice {
 constexpr Advice advices[] = {
     {Lack::Gold, "CGlobalData_004", "CGlobalData_005", 32, 0, "CGlobalData_006", "ui_btn_txt_go_atk.png",
      VillageStatus::FindOpponent},
-    {Lack::Food, "Need_Food_Title", "Need_Food_Notice", 32, 0, "Need_Food_Line", "Need_Food_Search",
-     VillageStatus::StageMap},
+    {Lack::Food, "Need_Food_Title", "Need_Food_Notice", 32, 0, "Need_Food_Line", "Need_Food_Farm",
+     VillageStatus::BuildingUpgrade, Building::FoodProduction},
     {Lack::Villager, "CGlobalData_022", "CGlobalData_023", 32, 0, "CGlobalData_024", "ui_btn_txt_up_house.png",
      VillageStatus::BuildingUpgrade, Building::WorkerHouse},
     {Lack::Cash, "CGlobalData_014", "CGlobalData_015", 35, 25, "", "CGlobalData_028", VillageStatus::ShopCash},
@@ -153,7 +153,7 @@ void buy(const Shortage& shortage) {
 /// Of the player's first building of this kind, or a notice why not.
 void openUpgrade(int buildingId) {
     int level = tables().GameDataByName(buildingId)["ActiveLevel"].toInt();
-    if (buildingId == Building::GoldStorage && game().GetLevel() < level)
+    if (buildingId != Building::FoodStorage && game().GetLevel() < level)
         return game().NoticeMessage(formatted(localizable("CGlobalData_030"), level));
     auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
     if (building == game().buildings.end()) return;

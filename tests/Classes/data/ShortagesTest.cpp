@@ -96,8 +96,10 @@ TEST_F(ShortagesTest, OnlyWhatCashBuysIsOfferedForCash) {
         bool forSale;
         VillageStatus screen;
     };
+    addBuilding(Building::GoldProduction);
+    addBuilding(Building::FoodProduction);
     for (const Case& c : {Case{Lack::Gold, true, VillageStatus::FindOpponent},
-                          {Lack::Food, false, VillageStatus::StageMap},
+                          {Lack::Food, false, VillageStatus::BuildingUpgrade},
                           {Lack::Cash, false, VillageStatus::ShopCash},
                           {Lack::Crests, false, VillageStatus::ResourceItemManager}}) {
         SCOPED_TRACE(static_cast<int>(c.lack));
@@ -108,6 +110,7 @@ TEST_F(ShortagesTest, OnlyWhatCashBuysIsOfferedForCash) {
     }
     EXPECT_EQ(went, 4);
     EXPECT_EQ(game->GetFood(), 0);
+    EXPECT_EQ(game->selectedObject, 1) << "the farm";
 }
 
 TEST_F(ShortagesTest, WhatDoesNotFitNeedsALargerStorage) {
@@ -218,9 +221,9 @@ TEST_F(ShortagesTest, TheLatestNoticeShowsForAMoment) {
     EXPECT_FALSE(scene->childByTag(noticeTag));
 }
 
-TEST_F(ShortagesTest, OnlyTheGoldStorageWaitsForItsLevel) {
+TEST_F(ShortagesTest, TheTreasuryAndTheFarmWaitForTheirLevel) {
     Value late = Value::map({{"ActiveLevel", 30}});
-    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_1003", late}, {"id_1004", late}})}});
+    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_1002", late}, {"id_1003", late}, {"id_1004", late}})}});
     addBuilding(Building::GoldStorage);
     addBuilding(Building::FoodStorage);
     for (auto [what, opens] :
@@ -233,4 +236,8 @@ TEST_F(ShortagesTest, OnlyTheGoldStorageWaitsForItsLevel) {
         press(otherButton);
         EXPECT_EQ(asked, opens) << "the caller hears of it last";
     }
+    addBuilding(Building::FoodProduction);
+    lack(Lack::Food, 1);
+    press(otherButton);
+    EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
 }

@@ -148,12 +148,12 @@ TEST_F(EquipmentTest, WithoutGoldNothingIsSentAndThePanelStillWorks) {
 
 TEST_F(EquipmentTest, ABoundItemIsTranscendedWithItsCopy) {
     openManager();
-    EXPECT_EQ(uniqueEffectOf(*item(408)), 20);
+    EXPECT_EQ(uniqueEffectOf(*item(408)), 50);
     openViewItemInfo(item(408));
     ASSERT_TRUE(
         play("press EnchantButton\nwait 0.4\nexpect transcendence_tit.png\npress Item409\npress LevelUpButton\n"
              "press OKButton\naccount items.key=408.level 11\nasked EnchantItem 0\nwait 5\npress OKButton\n"
-             "expect *grows by 24%*\nagree"));
+             "expect *60% of the blows*\nagree"));
     item(408)->level = 15;
     EXPECT_FALSE(canLevelUp(*item(408)));
 }

@@ -228,11 +228,13 @@ TEST_F(HudTest, BurningTimesShowTheirButtonAndATipForTwoSeconds) {
     ASSERT_TRUE(play("gone BurningTimeIcon"));
     game().SetStartServerTime({2024, 5, 4, 14, 30, 0});  // two and a half hours ahead of the device
     game().burningTimes[0] = {true, 50, {2024, 5, 3, 23, 5}, {2024, 5, 4, 18, 0}};
+    game().burningTimes[1] = {true, 30, {2024, 5, 4, 10, 0}, {2024, 5, 4, 17, 30}};
     game().burningTimes[3] = {true, 20, {2024, 5, 4, 9, 0}, {2024, 5, 4, 22, 30}};
     EXPECT_EQ(HudRules::burningTimeText(game()),
-              "More gold from 20:35 to 15:30: +50%\nCheaper battles from 06:30 to 20:00: -20%");
-    EXPECT_TRUE(
-        play("press BurningTimeIcon\nwait 1.8\nexpect More gold*\nshot burning.png\npatience 0.4\ngone More gold*"));
+              "More plunder from 20:35 to 15:30: +50%\nMore gold in stages from 07:30 to 15:00: +30%\n"
+              "Cheaper battles from 06:30 to 20:00: -20%");
+    EXPECT_TRUE(play(
+        "press BurningTimeIcon\nwait 1.8\nexpect More plunder*\nshot burning.png\npatience 0.4\ngone More plunder*"));
 }
 
 // ---- Views
