@@ -244,7 +244,7 @@ void ResultScreen::actionScore(Node* panel) const {
 
 void ResultScreen::actionGold(Node* panel) const {
     float y = panel->height() / 2;
-    bool hasBonus = (battle->battleMode == BattleMode::Stage && markBonus(panel, EBurningTimeType::StageFood, y)) ||
+    bool hasBonus = (battle->battleMode == BattleMode::Stage && markBonus(panel, EBurningTimeType::StageGold, y)) ||
                     (battle->battleMode == BattleMode::Player && markBonus(panel, EBurningTimeType::BattleGold, y));
     _putStr(panel, margin, y, localizable("kelMorBattleScene_024"), captionStyle.sized(25));
     Label* amount = _putStr(panel, panel->width() - 32, y, CommaNumber(std::max(gains.goldGained, 0)),

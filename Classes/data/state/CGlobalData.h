@@ -103,7 +103,7 @@ enum class Lack : int {
 };
 
 /// Rewards and prices that the server changes for a while.
-enum class EBurningTimeType : int { BattleGold = 0, StageFood = 1, Experience = 2, ActionPointDiscount = 3 };
+enum class EBurningTimeType : int { BattleGold = 0, StageGold = 1, Experience = 2, ActionPointDiscount = 3 };
 
 struct BurningTime {
     bool isActive = false;

@@ -17,7 +17,7 @@ protected:
 };
 
 TEST_F(EventTimesTest, ABurningTimeWaitsForItsStartAndEndsForGood) {
-    constexpr auto type = EBurningTimeType::StageFood;
+    constexpr auto type = EBurningTimeType::StageGold;
     game->burningTimes[1] = {.isActive = true, .percent = 20, .start = in(10), .end = in(20)};
     EXPECT_FALSE(game->isBurningTime(type));
     now += 10;
