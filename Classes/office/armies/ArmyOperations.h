@@ -1,8 +1,12 @@
 #pragma once
 
+#include "engine/base/Callback.h"
+
+#include <initializer_list>
 #include <string_view>
 
 class CArmyData;
+class CEquipItem;
 class Node;
 enum class ArmySelectMode : int;
 
@@ -38,6 +42,8 @@ enum class Material : int {
 bool checkHighGradeMaterial(Material kind);
 /// The message says what its OK goes on with; a sale with gold is one of several things. The sender is enabled again.
 void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int gold = 0);
+/// Where other items are meant to be valuable. Goes on at once, or asks first when one was made for a hero.
+void askAboutHeroWeapon(std::initializer_list<const CEquipItem*> usedUp, Callback<void()> goOn);
 
 // ---- Sale and disassembly
 

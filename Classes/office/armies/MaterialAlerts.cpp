@@ -10,6 +10,7 @@
 #include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/equipment/EquipmentOperations.h"
 #include "Classes/office/equipment/ItemListState.h"
+#include "Classes/office/equipment/ItemRules.h"
 
 #include <algorithm>
 
@@ -17,7 +18,10 @@ namespace Office {
 
 namespace {
 
-bool isHighGradeItem(const CEquipItem* item) { return item && (item->grade > 3 || item->level > 0); }
+/// A hero's weapon costs much, though it begins with a low grade.
+bool isHighGradeItem(const CEquipItem* item) {
+    return item && (item->grade > 3 || item->level > 0 || isHeroWeapon(*item));
+}
 
 void sellArmies(int gold) {
     gold != 0 ? checkSaleStorage(gold, OfficeButton::ConfirmArmyMultiSale) : setArmyCardSell();
@@ -77,6 +81,11 @@ void showHighGradeMaterialAlert(std::string_view messageKey, Node* sender, int g
     if (warning == std::end(warnings)) return;
     alert->setTitle(localizable(warning->title));
     alert->setOKCallback(afterClosing([warning, gold] { warning->goOn(gold); }));
+}
+
+void askAboutHeroWeapon(std::initializer_list<const CEquipItem*> usedUp, Callback<void()> goOn) {
+    if (std::ranges::none_of(usedUp, [](const CEquipItem* item) { return item && isHeroWeapon(*item); })) return goOn();
+    askOnOffice("CGlobalData_045", afterClosing(goOn));
 }
 
 void askAboutEquipment(const Armies& cards, void (*goOn)(), void (*cancelled)()) {

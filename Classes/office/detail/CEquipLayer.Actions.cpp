@@ -116,7 +116,7 @@ void CEquipLayer::drawPanelContent() {
         closeItemEquip();
     });
     if (office().items().itemSelectState == ItemSelectState::RankUp)
-        drawRankUpContent(bottomPopup_, {setItemRankUp, close});
+        drawRankUpContent(bottomPopup_, {pressing<OfficeButton::ConfirmItemRankUp>, close});
     else
         drawLevelUpContent(bottomPopup_, {pressing<OfficeButton::ConfirmItemLevelUp>, close});
 }

@@ -38,7 +38,8 @@ void confirmLevelUp(Node* sender) {
 
 void confirmRankUp(Node* sender) {
     _enableButtons(sender, true);
-    setItemRankUp();
+    const ItemListState& items = office().items();
+    askAboutHeroWeapon({items.selectedItem, items.materialItem}, setItemRankUp);
 }
 
 void openMultiSale(Node*) {

@@ -19,14 +19,6 @@ constexpr int firstAccessoryType = 6, highestGrade = 5, transcendences = 5, grad
 
 bool isFull(const CEquipItem& item) { return item.level >= item.maxLevel; }
 
-bool isHeroWeapon(int itemId) {
-    for (const auto& [hero, civilisations] : tables().getCustomizeWeaponData().entries())
-        for (int civil = Civil::Asia; civil <= Civil::America; ++civil)
-            for (const Value& weapon : civilisations[Civil::keyOf(civil)].items())
-                if (weapon["ID"].toInt() == itemId) return true;
-    return false;
-}
-
 bool isOffered(const CEquipItem& item, const ItemListState& list, const CArmyData* army) {
     using enum ItemSelectState;
     const CEquipItem* target = list.selectedItem;
@@ -75,7 +67,15 @@ bool suitsArmy(const CEquipItem& item, const CArmyData& army) {
 
 bool canArmyWear(const CEquipItem& item, const CArmyData& army) {
     bool isForAnother = item.uniqueArmyId > 0 && item.uniqueArmyId != army.armyId;
-    return suitsArmy(item, army) && !isForAnother && !isHeroWeapon(item.itemId);
+    return suitsArmy(item, army) && !isForAnother && !isHeroWeapon(item);
+}
+
+bool isHeroWeapon(const CEquipItem& item) {
+    for (const auto& [hero, civilisations] : tables().getCustomizeWeaponData().entries())
+        for (int civil = Civil::Asia; civil <= Civil::America; ++civil)
+            for (const Value& weapon : civilisations[Civil::keyOf(civil)].items())
+                if (weapon["ID"].toInt() == item.itemId) return true;
+    return false;
 }
 
 int valueFor(const CArmyData* army, const CEquipItem& item) {

@@ -34,6 +34,9 @@ bool suitsArmy(const CEquipItem& item, const CArmyData& army);
 /// And it is made neither for another army nor for a hero.
 bool canArmyWear(const CEquipItem& item, const CArmyData& army);
 
+/// One of those that are made for a hero.
+bool isHeroWeapon(const CEquipItem& item);
+
 /// What it adds to an army card, or without one to a hero.
 int valueFor(const CArmyData* army, const CEquipItem& item);
 /// An army gets a share of what a hero would, and a slow one more of a weapon.

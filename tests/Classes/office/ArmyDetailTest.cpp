@@ -129,6 +129,17 @@ TEST_F(ArmyDetailTest, AValuableItemIsSoldOnlyAfterAQuestion) {
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::ArmyDetail);
 }
 
+TEST_F(ArmyDetailTest, AHeroWeaponIsCombinedOnlyAfterAQuestion) {
+    constexpr int oathKeeper = 11030;
+    openViewArmyInfo(card(802));
+    ASSERT_TRUE(play("press EquipTap"));
+    game().equipItems.find(412)->itemId = oathKeeper;
+    choose(ArmyEquipView::Message::RankUp, 411);
+    EXPECT_TRUE(play(
+        "wait 0.4\npress Item412\npress RankUpButton\nexpect *made for a hero*\nwait 0.4\nback\n"
+        "gone *made for a hero*\nasked ComposeItem 0\npress RankUpButton\npress OKButton\naccount items.key=412 none"));
+}
+
 TEST_F(ArmyDetailTest, ClosingItUnderAnOpenPanelLeavesNothingBehind) {
     openViewArmyInfo(card(802));
     choose(ArmyEquipView::Message::LevelUp, 409);

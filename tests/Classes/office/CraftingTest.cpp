@@ -126,6 +126,22 @@ TEST_F(CraftingTest, WithoutCrestsTheWeaponStaysOpenForTheBackKey) {
              "gone MakeButton\nexpect Oath Keeper\nasked MakeEquipmentItem 0"));
 }
 
+TEST_F(CraftingTest, AHeroWeaponIsTakenApartOrMadeIntoAnotherOnlyAfterAQuestion) {
+    open(OfficeView::ResourceItemManager, "Armourer", [](Server::World& world) {
+        world.account.items.push_back({.key = 430, .id = 11030, .grade = 3, .level = 8, .value = 900});
+    });
+    ASSERT_TRUE(
+        play("wait 0.5\npress ItemDisassemblyButton\nwait 0.4\npress SortButton\npress SortButton_5\nwait 0.4\n"
+             "press Item418\npress DisassembleButton\nexpect There's a valuable item among them*\nwait 0.4\nback\n"
+             "wait 0.4\nback\n"
+             "view 4\nasked Disassemble 0\nwait 0.4\nback\nview -1\noffice 1"));
+    ASSERT_TRUE(
+        play("press WeaponListButton\npress WeaponButton[3]\npress SelectButton\nwait 0.4\npress Item430\n"
+             "press MakeButton\nexpect *made for a hero*\nwait 0.4\nback\nwait 0.4\n"
+             "asked MakeEquipmentItem 0\npress MakeButton\npress OKButton\naccount items.key=430 none\npress "
+             "OKButton\nexpect itemInfo\nagree"));
+}
+
 TEST_F(CraftingTest, OnlyInKoreanTheWeaponsDetailBeginsWithItsRank) {
     openSmith(OfficeView::HeroManager);
     const std::string rank = "'" + localizable("CWeaponMakeEffectLayer_000") + "'*";

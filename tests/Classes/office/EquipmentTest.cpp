@@ -114,6 +114,33 @@ TEST_F(EquipmentTest, ValuableItemsAreSoldTogetherAfterAQuestion) {
     EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
 }
 
+TEST_F(EquipmentTest, AHeroWeaponGoesOnlyAfterAQuestionHoweverNewItIs) {
+    openManager([](Server::World& world) {
+        world.account.items.push_back({.key = 430, .id = 11030, .grade = 3, .level = 8, .value = 900});
+    });
+    const std::string valuable = "expect This is a valuable item*\n", usedUp = "expect *made for a hero*\n";
+    const std::tuple<const char*, int, std::string> cases[] = {
+        {"sold", 418, "press SellButton\npress SellButton\n" + valuable},
+        {"enchanting another", 419,
+         "press EnchantButton\nwait 0.4\npress SortButton\npress SortButton_5\nwait 0.4\n"
+         "press Item418\npress LevelUpButton\n" +
+             valuable},
+        {"combined", 430, "press ComposeButton\nwait 0.4\npress Item413\npress RankUpButton\n" + usedUp},
+        {"combined as the second", 413, "press ComposeButton\nwait 0.4\npress Item430\npress RankUpButton\n" + usedUp},
+    };
+    for (const auto& [use, key, steps] : cases) {
+        SCOPED_TRACE(use);
+        openViewItemInfo(item(key));
+        ASSERT_TRUE(play(steps + "wait 0.4\nback\nwait 0.4\nback\nwait 0.4"));
+        EXPECT_EQ(backKey().checkSubSeq(), BackCode::WarOffice);
+    }
+    openViewItemInfo(item(413));
+    EXPECT_TRUE(
+        play("asked SellEquipmentItem 0\nasked EnchantItem 0\nasked ComposeItem 0\npress ComposeButton\nwait 0.4\n"
+             "press Item430\npress RankUpButton\npress OKButton\naccount items.key=430 none\npatience 20\n"
+             "press OKButton\nexpect itemInfo\nback\nagree"));
+}
+
 TEST_F(EquipmentTest, BothQuestionsOfASaleComeInTurn) {
     openManager([](Server::World& world) { world.account.gold = world.account.capacity(Server::Currency::Gold) - 50; });
     openViewItemInfo(item(415));

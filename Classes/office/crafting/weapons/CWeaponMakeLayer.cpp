@@ -14,6 +14,7 @@
 #include "Classes/data/tables/CardValues.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/armies/ArmyOperations.h"
 #include "Classes/office/crafting/CraftingOperations.h"
 #include "Classes/office/crafting/weapons/CCustomizeListLayer.h"
 #include "Classes/office/crafting/weapons/CWeaponDetailLayer.h"
@@ -125,6 +126,10 @@ void CWeaponMakeLayer::didTouchMakeButton() {
     if (!baseItem_ || !canPay(resourcesOfWeapon(weaponInfo_), weaponInfo_["Price"].toInt(),
                               {this, &CWeaponMakeLayer::didTouchMakeButton}))
         return;
+    askAboutHeroWeapon({baseItem_}, {this, &CWeaponMakeLayer::make});
+}
+
+void CWeaponMakeLayer::make() {
     auto didAnswer = [weapon = weaponInfo_, baseItem = baseItem_,
                       show = Callback<void()>(this, &CWeaponMakeLayer::showMaking)](int result) {
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);

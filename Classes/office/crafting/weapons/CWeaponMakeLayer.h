@@ -25,6 +25,7 @@ private:
     void didTouchListButton();
     void didTouchSelectButton();
     void didTouchMakeButton();
+    void make();
     void showMaking();
 
     Value weaponInfo_;
