@@ -136,15 +136,15 @@ std::optional<Mail> Account::takeMail(int64_t key) {
     return mail;
 }
 
-void Account::sendReward(const Value& row, std::string_view title) {
+Mail& Account::sendReward(const Value& row, std::string_view title) {
     int gift = row["Reward"].toInt();
     bool isArmy = gift == Mail::ArmyCard || gift == Mail::ArmyDraw;
-    send({.gift = gift,
-          .subType = std::max(row["RewardSubType"].toInt(), 0),
-          .itemId = row["RewardItemID"].toInt(),
-          .amount = row["RewardCount"].toInt(),
-          .title = std::string(title),
-          .message = isArmy ? "You'll find it in the army office." : "Here is your reward."});
+    return send({.gift = gift,
+                 .subType = std::max(row["RewardSubType"].toInt(), 0),
+                 .itemId = row["RewardItemID"].toInt(),
+                 .amount = row["RewardCount"].toInt(),
+                 .title = std::string(title),
+                 .message = isArmy ? "You'll find it in the army office." : "Here is your reward."});
 }
 
 // ---- Action points
@@ -211,8 +211,11 @@ void Account::countClearedStage(int chapter, int stage) {
 Quest Account::standingOf(int questId) const {
     const Quest* begun = findId(quests, questId);
     Quest standing = begun ? *begun : Quest{.id = questId};
+    auto isMystery = [this](const Building& building) { return tables_.building(building.id)["Event"].toInt() > 0; };
     const std::pair<int, int> progressByType[] = {
         {20, gate.level},
+        // Only the lord takes one that stands already. Other quests want a new one.
+        {25, questId == lordQuest && std::ranges::any_of(buildings, isMystery)},
         {30, levelOf(Building::Wonder)},
         {31, levelOf(Building::HeroHall)},
         {32, levelOf(Building::House)},

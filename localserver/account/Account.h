@@ -109,7 +109,7 @@ public:
     /// Out of the box; none when it is not there.
     std::optional<Stored::Mail> takeMail(int64_t key);
     /// What a row of a table names as "Reward", "RewardCount" and so on.
-    void sendReward(const Value& row, std::string_view title);
+    Stored::Mail& sendReward(const Value& row, std::string_view title);
 
     /// By a hero or an army card.
     bool isWorn(int64_t itemKey) const;
@@ -131,6 +131,8 @@ public:
     Stored::Quest standingOf(int questId) const;
     /// The same, to be changed.
     Stored::Quest& quest(int questId);
+    /// Before a building or the guild goes: what it has done for the lord's quest stays done.
+    void keepLordQuest() { quest(lordQuest) = standingOf(lordQuest); }
 
     /// Gives what an account file has left out: keys, the values of items, the experience of the level, gate skills.
     void fillIn();

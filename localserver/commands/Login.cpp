@@ -31,7 +31,6 @@ Result resultOfLogin(const Account& account) {
 }
 
 Answer logInAsGuest(const Question&, World& world) {
-    constexpr int dailyPackages[] = {11, 12, 23};
     constexpr int levelPackages[] = {9, 10};
     constexpr int founderPackage = 7;
     const Account& account = world.account;

@@ -1,5 +1,7 @@
 #include "localserver/commands/Commands.h"
 
+#include "localserver/world/Presents.h"
+
 namespace Server {
 
 using namespace Stored;
@@ -9,7 +11,7 @@ namespace {
 
 constexpr std::string_view coupon = "WELCOME";
 
-/// What the packages bring by mail. Those that pay by level or by day bring nothing at once.
+/// What the packages bring by mail. Those that pay by level or by day have contents of their own.
 struct Content {
     int product;
     Mail::Gift gift;
@@ -74,8 +76,11 @@ int deliver(int product, World& world) {
                           .itemId = content.itemId,
                           .amount = content.amount,
                           .title = "Your package",
-                          .message = "Thank you!"});
+                          .message = "Thank you!",
+                          .bought = true});
     if (!findId(account.purchases, product)) account.purchases.push_back({.id = product});
+    // What is due for today comes when the game asks for it, with the new package's first day.
+    if (!account.today.packagesDue) payDailyPackage(product, world);
     return ++findId(account.purchases, product)->count;
 }
 

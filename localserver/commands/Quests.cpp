@@ -10,7 +10,7 @@ using enum Wrapping;
 
 namespace {
 
-constexpr int lordPeriod = 4;
+constexpr int lordPeriod = 4, levelPeriod = 8;
 constexpr int firstLordQuest = 1'000'000;
 
 Packed recordOf(int questId, const World& world) {
@@ -86,7 +86,7 @@ Answer claimLevel(int period, int step, std::vector<int>& claims, World& world) 
     if (std::ranges::count(claims, step)) return refused();
     claims.push_back(step);
     const Value& goal = world.tables.quest(levels[step - 1])["Items"]["step_000"];
-    world.account.sendReward(goal, formatted("For level %d", goal["Value"].toInt()));
+    world.account.sendReward(goal, formatted("For level %d", goal["Value"].toInt())).bought = period != levelPeriod;
     return Packed();
 }
 
@@ -100,7 +100,6 @@ Answer claimPackageLevel(const Question& question, World& world) {
 }
 
 Answer claimLevelReward(const Question& question, World& world) {
-    constexpr int levelPeriod = 8;
     return claimLevel(levelPeriod, question.number("step"), world.account.marks.levelRewards, world);
 }
 

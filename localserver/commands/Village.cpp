@@ -181,6 +181,7 @@ Answer sell(const Question& question, World& world) {
     if (!building) return refused(Result::NotFound);
     if (question.amount("sellValue") > world.tables.building(building->id)["NeedRes"].toInt() / 10) return refused();
     catchUp(building, world);
+    account.keepLordQuest();
     removeKey(account.buildings, question.key("seqID"));
     account.gain(Currency::Gold, question.amount("sellValue"));
     return document();

@@ -23,22 +23,28 @@ bool giveAttendancePresent(World& world) {
     return true;
 }
 
-bool payDailyPackages(World& world) {
+bool payDailyPackage(int product, World& world) {
     constexpr int days = 30;
-    const std::pair<int, Mail> packages[] = {{11, {.gift = Mail::Cash, .amount = 100}},
-                                             {12, {.gift = Mail::Crests, .amount = 5}},
-                                             {23, {.gift = Mail::ArmyDraw, .subType = 2}}};
+    const Mail gifts[] = {{.gift = Mail::Cash, .amount = 100},
+                          {.gift = Mail::Crests, .amount = 5},
+                          {.gift = Mail::ArmyDraw, .subType = 2}};
+    const auto place = std::ranges::find(dailyPackages, product) - std::begin(dailyPackages);
     Account& account = world.account;
-    if (!std::exchange(account.today.packagesDue, false)) return false;
+    if (place == std::ssize(dailyPackages) || !findId(account.purchases, product)) return false;
+    int& paid = account.packageDays[place];
+    if (paid >= days) return false;
+    Mail mail = gifts[place];
+    mail.title = "Your daily package";
+    mail.message = formatted("Day %d of %d.", ++paid, days);
+    mail.bought = true;
+    account.send(mail);
+    return true;
+}
+
+bool payDailyPackages(World& world) {
+    if (!std::exchange(world.account.today.packagesDue, false)) return false;
     bool hasPaid = false;
-    for (int place = 0; auto [product, mail] : packages) {
-        int& paid = account.packageDays[place++];
-        if (!findId(account.purchases, product) || paid >= days) continue;
-        mail.title = "Your daily package";
-        mail.message = formatted("Day %d of %d.", ++paid, days);
-        account.send(mail);
-        hasPaid = true;
-    }
+    for (int product : dailyPackages) hasPaid |= payDailyPackage(product, world);
     return hasPaid;
 }
 

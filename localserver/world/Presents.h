@@ -9,8 +9,12 @@ struct World;
 
 /// The calendar's next present. After its last day it begins anew.
 bool giveAttendancePresent(World& world);
-/// Of the packages that pay for thirty days.
+/// The products that pay for thirty days.
+inline constexpr int dailyPackages[] = {11, 12, 23};
+/// One day of each that the player has.
 bool payDailyPackages(World& world);
+/// One day of this product, if it is such a package: its first comes with the purchase.
+bool payDailyPackage(int product, World& world);
 
 /// The guilds' tables have numbers of their own for what a mail may bring.
 int giftOfGuildReward(int type);

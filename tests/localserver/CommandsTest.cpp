@@ -252,6 +252,33 @@ TEST_F(CommandsTest, ADayBringsItsPresentAndItsPackagesOnce) {
     EXPECT_EQ(given(), Given(0, 1));
 }
 
+TEST_F(CommandsTest, WhatIsBoughtWithRealMoneyComesAtOnceAndStaysInTheMail) {
+    play("Veteran");
+    auto buy = [&](std::string_view package) {
+        ask("GetCCPlayPurchaseVerify",
+            formatted(R"("inAppItemID":"%s","price":"","verify":{"transactionNo":"%s"},"marketOrderID":"%s")", package,
+                      package, package));
+    };
+    auto paysForToday = [&] { return ask("PackageReward", zero).at<uint8_t>(0); };
+    server.changeAccount([](World& world) { world.account.mails.clear(); });
+    buy("Pkg_005");
+    EXPECT_EQ(number("mails.count"), 1);
+    EXPECT_FALSE(paysForToday());
+
+    // The game is about to ask for the new day's packages.
+    now = now + day;
+    buy("Pkg_006");
+    EXPECT_EQ(number("mails.count"), 1);
+    EXPECT_TRUE(paysForToday());
+    EXPECT_EQ(number("mails.count"), 3);
+
+    for (const char* package : {"Pkg_002", "Pkg_003"}) buy(package);
+    ask("GetLevelupPackageReward", Packed().u8(0).u8(1));
+    EXPECT_EQ(number("mails.count"), 3 + 2 + 1);
+    const Value mails = server.account()["mails"];
+    for (const Value& mail : mails.items()) EXPECT_TRUE(mail["bought"].toBool()) << mail["title"].text();
+}
+
 TEST_F(CommandsTest, TheCreviceIsClosedForTheHourBeforeTheDay) {
     play("Raider");
     auto results = [&](const char* time) {
@@ -278,6 +305,20 @@ TEST_F(CommandsTest, AQuestIsClaimedOnceAndLeadsToTheNext) {
     EXPECT_EQ(claim(1000017).at<int32_t>(5), 1001000);
     claim(90000);
     EXPECT_EQ(number("mails.count"), 3 + 5 + 3);
+}
+
+TEST_F(CommandsTest, TheLordsQuestCountsWhatStandsAlready) {
+    constexpr int mystery = 1000006, guild = 1000016;
+    auto progressOf = [&](int quest) {
+        server.changeAccount([&](World& world) { world.account.lordQuest = quest; });
+        return ask("GetQuest", Packed().u8(4)).at<int32_t>(9);
+    };
+    play("GuildMember");
+    EXPECT_EQ(progressOf(mystery), 1);
+    EXPECT_EQ(progressOf(guild), 1);
+    ask("WithDrawAlliance", R"("allianceID":7001)");
+    EXPECT_EQ(number("guild.id"), 0);
+    EXPECT_EQ(progressOf(guild), 1) << "he was in one";
 }
 
 TEST_F(CommandsTest, APurchaseIsListedOncePaidAndCreditedOnce) {
@@ -319,7 +360,7 @@ TEST_F(CommandsTest, ReceiptsAndCouponsCountOnce) {
     EXPECT_EQ(withKey("RewardCoupon", R"("couponNumber":"HELLO")").result, NoSuchCoupon);
     for (Result result : {Fine, CouponUsed})
         EXPECT_EQ(withKey("RewardCoupon", R"("couponNumber":"WELCOME")").result, result);
-    EXPECT_EQ(number("mails.count"), 3 + 2 + 1);
+    EXPECT_EQ(number("mails.count"), 3 + 3 + 1);
 }
 
 TEST_F(CommandsTest, OnlyFriendsAreVisited) {
