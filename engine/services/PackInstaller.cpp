@@ -138,8 +138,10 @@ void PackInstaller::unpack(const HttpResponse& response) {
         if (result == PackStage::Result::Done) return succeed();
         neededSpace_ = job_->neededSpace;
         if (result == PackStage::Result::CantWrite) return fail(Error::File);
-        // Its parts may not fit together, for the server may have changed it meanwhile. The next try brings it whole.
-        fail(job_->hadBegun ? Error::Network : Error::Unpacking);
+        // Its parts may not fit together, for the server may have changed it meanwhile: the next try brings it whole.
+        // But only once, or a damaged pack would come for ever on a line that breaks each time.
+        const bool beginsAnew = job_->hadBegun && !std::exchange(hasBegunAnew_, true);
+        fail(beginsAnew ? Error::Network : Error::Unpacking);
     });
     Background::run([job = job_] { return job->unpackAndMove(); },
                     [job = job_, unpacked](PackStage::Result result) {

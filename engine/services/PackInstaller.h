@@ -72,4 +72,5 @@ private:
     RefPtr<HttpRequest> request_;
     int percent_ = -1;
     int64_t neededSpace_ = 0;
+    bool hasBegunAnew_ = false;
 };

@@ -259,6 +259,15 @@ TEST_F(PackInstallerTest, WhatHasComeOfAnotherPackIsNotMixedIn) {
     }
 }
 
+TEST_F(PackInstallerTest, ADamagedPackIsToldAlsoOnALineThatAlwaysBreaks) {
+    std::string damaged = zipOf({{"map", noise(1'000'000)}});
+    damaged[damaged.size() / 2] ^= 1;
+    server.reply("/pack.zip", {.body = damaged});
+    server.disturb("/pack.zip", {.kind = Trouble::CutShort, .amount = 0.6f});
+    for (int tries = 0; tries < 10 && install() == Log{"error 1"};) ++tries;
+    EXPECT_EQ(log, Log{"error 3"});
+}
+
 TEST_F(PackInstallerTest, AnotherInstallerMayTakeOverAtAnyMoment) {
     std::string content(3'000'000, 'x');
     server.reply("/pack.zip", {.body = zipOf({{"file", content}, {"other", content}})});
