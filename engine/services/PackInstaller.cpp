@@ -170,6 +170,8 @@ void PackInstaller::fail(Error error) {
 
 int64_t PackInstaller::downloadedBytes(std::string_view folder) { return PackStage(folder).archiveSize(); }
 
+void PackInstaller::forgetDownload(std::string_view folder) { PackStage(folder).removeArchive(); }
+
 void PackInstaller::forgetVersions() {
     Settings::remove(installedPacks);
     Settings::remove(movedPacks);

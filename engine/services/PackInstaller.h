@@ -50,6 +50,8 @@ public:
 
     /// What has come so far of a pack for this folder, in bytes.
     static int64_t downloadedBytes(std::string_view folder);
+    /// Removes that, for when no pack is needed any more.
+    static void forgetDownload(std::string_view folder);
     /// Forgets which versions are installed, for a full download.
     static void forgetVersions();
     /// Finishes a move that an earlier run left half done. Called once at the start, when the settings are open and

@@ -311,6 +311,8 @@ bool VersionChecker::checkSpace() const {
 }
 
 void VersionChecker::endPass() {
+    // A newer app may have brought what was still on its way.
+    PackInstaller::forgetDownload(savePath());
     if (isAppTooOld_) return showUpdateAlert();
     if (IntroScene* intro = IntroScene::running()) intro->doSetData();
 }

@@ -316,6 +316,13 @@ TEST_F(VersionCheckerTest, WhatHasComeOfAPackNeedsNoMoreRoom) {
     EXPECT_EQ(launch(), title);
 }
 
+TEST_F(VersionCheckerTest, ABegunDownloadThatNobodyNeedsAnyMoreTakesNoRoom) {
+    install("1_0_6_2");
+    files.write("tmpdir.part/archive.zip", "half");
+    EXPECT_EQ(launch(), title);
+    EXPECT_EQ(PackInstaller::downloadedBytes(VersionChecker::savePath()), 0);
+}
+
 TEST_F(VersionCheckerTest, OnceADownloadHasBegunItWaitsForTheNetwork) {
     ClosedPort port;
     Deployment::override("contentServer", port.address());
