@@ -323,14 +323,20 @@ TEST_F(VersionCheckerTest, ABegunDownloadThatNobodyNeedsAnyMoreTakesNoRoom) {
     EXPECT_EQ(PackInstaller::downloadedBytes(VersionChecker::savePath()), 0);
 }
 
-TEST_F(VersionCheckerTest, OnceADownloadHasBegunItWaitsForTheNetwork) {
+TEST_F(VersionCheckerTest, OnlyOnceADownloadHasBegunItWaitsForTheNetwork) {
     ClosedPort port;
     Deployment::override("contentServer", port.address());
-    Director::runScene(IntroScene::createScene());
-    Director::step(0);
-    IntroScene::running()->playDownloadAni(0);
-    VersionChecker::getShared()->get_cdn_info();
-    for (int frame = 0; frame < 30; ++frame) Director::step(1 / 30.0f);
+    auto startPass = [](bool hasBegun) {
+        Director::runScene(IntroScene::createScene());
+        Director::step(0);
+        if (hasBegun) IntroScene::running()->playDownloadAni(0);
+        VersionChecker::getShared()->get_cdn_info();
+        for (int frame = 0; frame < 30; ++frame) Director::step(1 / 30.0f);
+    };
+    startPass(false);
+    EXPECT_TRUE(Director::settle(5));
+    EXPECT_TRUE(shownAlert());
+    startPass(true);
     EXPECT_FALSE(Director::settle(0.3));
     EXPECT_FALSE(shownAlert());
 
