@@ -330,6 +330,10 @@ TEST_F(HttpTest, ABegunFileKeepsWhatIsOfUse) {
     server.misbehave("/knowsNoRest", [&](const Request&, Line& line) {
         line.send("HTTP/1.1 200 OK\r\nContent-Length: 25\r\n\r\n" + content);
     });
+    server.misbehave("/otherRest", [&](const Request&, Line& line) {
+        line.send("HTTP/1.1 206 Partial Content\r\nContent-Length: 22\r\nContent-Range: bytes 3-24/25\r\n\r\n" +
+                  content.substr(3));
+    });
     struct Case {
         const char* path;
         std::string before;
@@ -343,7 +347,8 @@ TEST_F(HttpTest, ABegunFileKeepsWhatIsOfUse) {
                              {"/error", "the beginning", false, "the beginnin"},
                              {"/refuses", "the beginning", false, "the beginnin"},
                              {"/knowsNoRest", "the beginning", false, ""},
-                             {"/knowsNoRest", "", true, content}}) {
+                             {"/knowsNoRest", "", true, content},
+                             {"/otherRest", "the beginning", false, ""}}) {
         SCOPED_TRACE(each.path + each.before);
         auto request = get(server.address(each.path));
         request->file = folder.write("pack", each.before);
