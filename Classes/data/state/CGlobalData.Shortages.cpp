@@ -153,7 +153,8 @@ void buy(const Shortage& shortage) {
 /// Of the player's first building of this kind, or a notice why not.
 void openUpgrade(int buildingId) {
     int level = tables().GameDataByName(buildingId)["ActiveLevel"].toInt();
-    if (buildingId != Building::FoodStorage && game().GetLevel() < level)
+    bool waitsForLevel = buildingId == Building::GoldStorage || buildingId == Building::FoodProduction;
+    if (waitsForLevel && game().GetLevel() < level)
         return game().NoticeMessage(formatted(localizable("CGlobalData_030"), level));
     auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
     if (building == game().buildings.end()) return;

@@ -221,9 +221,10 @@ TEST_F(ShortagesTest, TheLatestNoticeShowsForAMoment) {
     EXPECT_FALSE(scene->childByTag(noticeTag));
 }
 
-TEST_F(ShortagesTest, TheTreasuryAndTheFarmWaitForTheirLevel) {
+TEST_F(ShortagesTest, OnlyTheTreasuryAndTheFarmWaitForTheirLevel) {
     Value late = Value::map({{"ActiveLevel", 30}});
-    load(TableKind::Objects, {{"dwIDs", Value::map({{"id_1002", late}, {"id_1003", late}, {"id_1004", late}})}});
+    load(TableKind::Objects,
+         {{"dwIDs", Value::map({{"id_1002", late}, {"id_1003", late}, {"id_1004", late}, {"id_5003", late}})}});
     addBuilding(Building::GoldStorage);
     addBuilding(Building::FoodStorage);
     for (auto [what, opens] :
@@ -240,4 +241,8 @@ TEST_F(ShortagesTest, TheTreasuryAndTheFarmWaitForTheirLevel) {
     lack(Lack::Food, 1);
     press(otherButton);
     EXPECT_EQ(game->popStatus(), VillageStatus::Nothing);
+    addBuilding(Building::WorkerHouse);
+    lack(Lack::Villager, 0);
+    press(otherButton);
+    EXPECT_EQ(game->popStatus(), VillageStatus::BuildingUpgrade);
 }
