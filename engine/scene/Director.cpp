@@ -80,8 +80,7 @@ bool Director::settle(double realSeconds) {
     while (true) {
         engine.runJobs();
         std::unique_lock lock(engine.jobsMutex);
-        if (!engine.jobs.empty()) continue;
-        if (!Background::anythingPending()) return true;
+        if (engine.jobs.empty() && !Background::anythingPending()) return true;
         if (!waitForJobs(lock, end)) return false;
     }
 }

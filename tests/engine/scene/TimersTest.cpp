@@ -85,6 +85,13 @@ TEST_F(TimersTest, JobsRunInOrderAtTheNextFrameAndTheirOwnJobsOneLater) {
     EXPECT_EQ(heard, "abc");
 }
 
+static void comeAgain() { Director::runLater(comeAgain); }
+
+TEST_F(TimersTest, SettlingEndsBesideAJobThatAlwaysComesAgain) {
+    comeAgain();
+    EXPECT_FALSE(Director::settle(0.05));
+}
+
 TEST_F(TimersTest, WhileTheFrameLoopIsStoppedNothingHappens) {
     int calls = 0;
     scene->schedule("key", 1, [&] { ++calls; });
