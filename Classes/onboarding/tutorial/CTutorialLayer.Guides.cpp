@@ -24,7 +24,6 @@
 #include "Classes/village/map/kelMorWorldLayer.h"
 #include "Classes/village/panels/kelMorInfoLayer.h"
 #include "engine/scene/Actions.h"
-#include "engine/scene/Director.h"
 
 #include <algorithm>
 
@@ -111,7 +110,7 @@ void CTutorialLayer::awaitUpgrade() {
     if (building && building->isRising()) return translateTutorialStep();
     if (backKey().checkSubSeq() != BackCode::Confirmation) return leaveItToThePlayer();
     isLeaving_ = true;
-    Director::runLater(this, &CTutorialLayer::awaitUpgrade);
+    callAfter(0, this, &CTutorialLayer::awaitUpgrade);
 }
 
 // ---- The village

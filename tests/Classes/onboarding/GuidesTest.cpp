@@ -7,6 +7,7 @@
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "engine/data/Format.h"
+#include "engine/scene/Director.h"
 #include "tests/support/game/PlayedTest.h"
 
 #include <algorithm>
@@ -110,10 +111,11 @@ TEST_F(GuidesTest, TheMinesLessonWaitsForTheQuestionAboutItsGold) {
     CObjectManager* mine = *std::ranges::find(game().buildings, 1001, &CObjectManager::objectId);
     game().SetGold(game().getMaxGold() - 10);
     mine->record.itemCount = 500;
-    EXPECT_TRUE(
+    ASSERT_TRUE(
         play("due 615\nbuilding 1001\nlisten\nfollow building 1001\nfollow UpgradeButton\n"
-             "follow StartUpgradeButton\nexpect Gold: there's only room for 10 more*\nwait 2\npress OKButton\n"
-             "follow building 1001\nfollow FinishButton\nlisten\nguide 0"));
+             "follow StartUpgradeButton\nexpect Gold: there's only room for 10 more*\nwait 2"));
+    EXPECT_TRUE(Director::settle(1));  // or else the game could not be ended now
+    EXPECT_TRUE(play("press OKButton\nfollow building 1001\nfollow FinishButton\nlisten\nguide 0"));
 }
 
 // ---- In battle
