@@ -516,7 +516,7 @@ struct AccountData {
     std::vector<Stored::Count> purchases = {};
     /// Receipts and coupons count once.
     std::vector<std::string> redeemed = {};
-    /// For how many days each of the three daily packages has paid.
+    /// The day of each of the three daily packages, from 1. The one after the last says that it has ended.
     std::array<int, 3> packageDays = {};
 
     STORED(AccountData, session, nickname, platformId, transferCode, transferCodeEnd, leaving, options, tutorialStep,

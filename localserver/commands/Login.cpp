@@ -42,7 +42,9 @@ Answer logInAsGuest(const Question&, World& world) {
     Packed record;
     record.skip(1).i64(session.accountId).i32(session.loginKey).u8(session.headerByte);
     record.u8(hasPresent).u8(account.loginDays).at(19);
-    for (int i = 0; int product : dailyPackages) record.u8(owns(product)).i32(0).i32(account.packageDays[i++]);
+    // The game counts a package's days from the one after the purchase.
+    for (int i = 0; int product : dailyPackages)
+        record.u8(owns(product)).i32(daysOfPackage - 1).i32(std::max(account.packageDays[i++] - 1, 0));
     record.u8(owns(founderPackage)).text(session.cryptoKey, 34).u8(owns(levelPackages[0])).u8(owns(levelPackages[1]));
     for (int closedHours : {117, 121}) record.at(closedHours).u8(resetHour).u8(countingHour);
     return {record.u8(resetHour), resultOfLogin(account)};

@@ -24,18 +24,19 @@ bool giveAttendancePresent(World& world) {
 }
 
 bool payDailyPackage(int product, World& world) {
-    constexpr int days = 30;
     const Mail gifts[] = {{.gift = Mail::Cash, .amount = 100},
                           {.gift = Mail::Crests, .amount = 5},
                           {.gift = Mail::ArmyDraw, .subType = 2}};
     const auto place = std::ranges::find(dailyPackages, product) - std::begin(dailyPackages);
     Account& account = world.account;
     if (place == std::ssize(dailyPackages) || !findId(account.purchases, product)) return false;
-    int& paid = account.packageDays[place];
-    if (paid >= days) return false;
+    int& today = account.packageDays[place];
+    if (today > daysOfPackage) return false;
+    // The day after the last one brings nothing, but the game has to count it: then the package has ended.
+    if (++today > daysOfPackage) return true;
     Mail mail = gifts[place];
     mail.title = "Your daily package";
-    mail.message = formatted("Day %d of %d.", ++paid, days);
+    mail.message = formatted("Day %d of %d.", today, daysOfPackage);
     mail.bought = true;
     account.send(mail);
     return true;
@@ -43,9 +44,9 @@ bool payDailyPackage(int product, World& world) {
 
 bool payDailyPackages(World& world) {
     if (!std::exchange(world.account.today.packagesDue, false)) return false;
-    bool hasPaid = false;
-    for (int product : dailyPackages) hasPaid |= payDailyPackage(product, world);
-    return hasPaid;
+    bool hasPassed = false;
+    for (int product : dailyPackages) hasPassed |= payDailyPackage(product, world);
+    return hasPassed;
 }
 
 int giftOfGuildReward(int rewardType) {

@@ -9,11 +9,12 @@ struct World;
 
 /// The calendar's next present. After its last day it begins anew.
 bool giveAttendancePresent(World& world);
-/// The products that pay for thirty days.
+/// The products that pay every day, the first time with the purchase.
 inline constexpr int dailyPackages[] = {11, 12, 23};
-/// One day of each that the player has.
+inline constexpr int daysOfPackage = 30;
+/// A day passes for each that the player has. False when all had ended before.
 bool payDailyPackages(World& world);
-/// One day of this product, if it is such a package: its first comes with the purchase.
+/// The same for this product, if it is such a package.
 bool payDailyPackage(int product, World& world);
 
 /// The guilds' tables have numbers of their own for what a mail may bring.

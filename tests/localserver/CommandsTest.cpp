@@ -248,8 +248,12 @@ TEST_F(CommandsTest, ADayBringsItsPresentAndItsPackagesOnce) {
     EXPECT_EQ(given(), Given(0, 0));
     EXPECT_EQ(number("loginDays"), 1);
     EXPECT_EQ(number("mails.count"), 3 + 2);
+    // The game also counts the day after the last one, which brings nothing.
+    now = now + day;
+    EXPECT_EQ(given(), Given(1, 1));
     now = now + day;
     EXPECT_EQ(given(), Given(0, 1));
+    EXPECT_EQ(number("mails.count"), 3 + 2 + 2);
 }
 
 TEST_F(CommandsTest, WhatIsBoughtWithRealMoneyComesAtOnceAndStaysInTheMail) {
