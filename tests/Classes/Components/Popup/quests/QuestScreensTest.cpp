@@ -164,9 +164,9 @@ TEST_F(QuestScreensTest, ASecondCalendarFollowsTheFirstThenAGuideAndThenAnOpenRa
 }
 
 TEST_F(QuestScreensTest, TheBookLeadsToWhereItsQuestCanBeDone) {
-    constexpr int placeOfMystery = 2005;  // with it, the last of these quests would be done already
+    // With a place of mystery, the last of these quests would be done already.
     enter([](Server::World& world) {
-        std::erase_if(world.account.buildings, [](const auto& building) { return building.id == placeOfMystery; });
+        std::erase_if(world.account.buildings, [](const auto& building) { return building.id == 2005; });
     });
     const std::pair<int, const char*> quests[] = {
         {1'000'003, "FreeDrawBadge"}, {1'000'005, "FreeDrawBadge"}, {1'000'006, "Wizard's Tower"}};
