@@ -317,9 +317,9 @@ CURL* HttpTransfer::begin() {
 }
 
 bool HttpTransfer::waitsForNextTry(CURLcode result) {
-    const bool hasNeverLeft =
-        redirections_ < 0 && (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST);
-    if (!hasNeverLeft || secondsSince(begun_) >= retrySeconds_) return false;
+    const bool hasFoundNobody =
+        result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST || result == CURLE_OPERATION_TIMEDOUT;
+    if (redirections_ >= 0 || !hasFoundNobody || secondsSince(begun_) >= retrySeconds_) return false;
     nextTry_ = Timer::now() + timeBetweenTries;
     return true;
 }

@@ -47,8 +47,8 @@ public:
     float totalSeconds = 60;
     /// Gives up when nothing has come for so long; 0 waits on.
     float silentSeconds = 0;
-    /// While there is no network, or nobody listens at the address, it is tried again for so long, but not when it may
-    /// have reached a server.
+    /// While there is no network, or a silent one, or nobody listens at the address, it is tried again for so long, but
+    /// not when it may have reached a server.
     float retrySeconds = 0;
     uint64_t largestBody = 32u << 20;
 

@@ -57,6 +57,10 @@ WebServer::Identity identityFor(TestServer::Kind kind) {
     return kind == TestServer::Kind::Secure ? trustedIdentity() : makeIdentity();
 }
 
+sockaddr_in placeOf(uint16_t port) {
+    return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+}
+
 }  // namespace
 
 TestServer::TestServer(Kind kind) : WebServer(0, identityFor(kind)) {}
@@ -71,14 +75,25 @@ ClosedPort::ClosedPort() : socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0
     // A server may share it, for this socket never listens.
     const int shared = 1;
     setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &shared, sizeof shared);
-    sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    sockaddr_in place = placeOf(0);
     socklen_t size = sizeof place;
     bind(socket_, reinterpret_cast<sockaddr*>(&place), size);
     getsockname(socket_, reinterpret_cast<sockaddr*>(&place), &size);
     port_ = ntohs(place.sin_port);
 }
 
-ClosedPort::~ClosedPort() { close(socket_); }
+ClosedPort::~ClosedPort() {
+    close(socket_);
+    if (caller_ >= 0) close(caller_);
+}
+
+void ClosedPort::fallSilent() {
+    // One caller waits to be let in, and there is no room for a second one.
+    listen(socket_, 0);
+    caller_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const sockaddr_in place = placeOf(port_);
+    connect(caller_, reinterpret_cast<const sockaddr*>(&place), sizeof place);
+}
 
 std::string ClosedPort::address(std::string_view path) const {
     return "http://127.0.0.1:" + std::to_string(port_) + std::string(path);

@@ -19,6 +19,8 @@ public:
 class ClosedPort {
 public:
     ClosedPort();
+    /// From now on calls are lost, as in a network that has fallen silent. A server has to wait for the end of this.
+    void fallSilent();
     ~ClosedPort();
     ClosedPort(const ClosedPort&) = delete;
     ClosedPort& operator=(const ClosedPort&) = delete;
@@ -28,5 +30,6 @@ public:
 
 private:
     int socket_;
+    int caller_ = -1;
     uint16_t port_ = 0;
 };

@@ -170,6 +170,26 @@ TEST_F(HttpTest, WhatFindsNoServerWaitsForOneAndArrivesOnce) {
     EXPECT_EQ(answers, (std::vector{200, 0, 0}));
 }
 
+TEST_F(HttpTest, ANetworkThatHasFallenSilentIsWaitedForAsWell) {
+    auto port = std::make_unique<ClosedPort>();
+    port->fallSilent();
+    auto request = post(port->address());
+    HttpResponse answer;
+    request->onResponse = unowned([&](const HttpResponse& response) { answer = response; });
+    request->connectSeconds = 0.1f;
+    request->retrySeconds = 100;
+    request->send();
+    EXPECT_FALSE(Director::settle(0.5));
+
+    const uint16_t number = *port;
+    port = nullptr;
+    WebServer server(number);
+    server.reply("*", {});
+    EXPECT_TRUE(Director::settle(10));
+    EXPECT_TRUE(answer.ok());
+    EXPECT_EQ(server.requests().size(), 1);
+}
+
 TEST_F(HttpTest, APostThatMayHaveArrivedWaitsForNoOtherServer) {
     ClosedPort port;
     auto first = std::make_unique<WebServer>(port);
