@@ -28,6 +28,9 @@ bool isInvisible(std::string_view driver) { return driver == "offscreen" || driv
 bool openWindow(State& state, const GraphicsDevice::Options& options) {
     // The same library then serves the window and pictures off screen.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    // A phone may be turned round, but not upright, and its back key is the game's.
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         logLine("no window: %s", SDL_GetError());
         return false;
@@ -40,9 +43,11 @@ bool openWindow(State& state, const GraphicsDevice::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    SDL_Window* window =
-        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                         options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    // Otherwise a phone keeps its bars around the picture.
+    if (std::string_view(SDL_GetPlatform()) == "Android") flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Window* window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          options.width, options.height, flags);
     if (!window || !SDL_GL_CreateContext(window)) {
         logLine("no window: %s", SDL_GetError());
         if (window) SDL_DestroyWindow(window);

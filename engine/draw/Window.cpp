@@ -138,6 +138,9 @@ void EventReader::readMouse(const SDL_Event& event) {
 }
 
 void EventReader::readFinger(const SDL_TouchFingerEvent& finger) {
+    // A phone repeats a mouse as a touch.
+    if (finger.touchId == SDL_MOUSE_TOUCHID) return;
+
     // The system's numbers are arbitrary; the game's start behind the mouse.
     SDL_FingerID id = finger.fingerId + 1;
     auto place = std::ranges::find(fingers_, id);

@@ -70,33 +70,52 @@ TEST_F(WindowTest, EveryFrameIsShownForAsLongAsTheOthers) {
     }
 }
 
-TEST_F(WindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
-    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+class WindowTouchTest : public WindowTest {
+protected:
     struct Game : Application {
         bool launched() override { return true; }
-    } game;
-    GameLoop loop(game);
-    ASSERT_TRUE(loop.start());
-    std::string heard;
-    TouchListener* touches = scene->addTouchListener();
-    touches->began = unowned([&](Touch&) {
-        heard += "began ";
-        return true;
-    });
-    touches->ended = unowned([&] { heard += "ended "; });
-    touches->cancelled = unowned([&] { heard += "cancelled "; });
+    };
 
-    auto happens = [&](Uint32 type) {
+    void SetUp() override {
+        WindowTest::SetUp();
+        ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+        ASSERT_TRUE(loop.start());
+        TouchListener* touches = scene->addTouchListener();
+        touches->began = unowned([&](Touch&) {
+            heard += "began ";
+            return true;
+        });
+        touches->ended = unowned([&] { heard += "ended "; });
+        touches->cancelled = unowned([&] { heard += "cancelled "; });
+    }
+    void TearDown() override {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        WindowTest::TearDown();
+    }
+
+    void happens(Uint32 type, SDL_TouchID device = 1) {
         SDL_Event event{};
         event.type = type;
+        event.tfinger.touchId = device;
         SDL_PushEvent(&event);
         loop.turn();
-    };
+    }
+
+    Game game;
+    GameLoop loop{game};
+    std::string heard;
+};
+
+TEST_F(WindowTouchTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
     for (Uint32 type : {SDL_FINGERDOWN, SDL_APP_WILLENTERBACKGROUND, SDL_FINGERUP, SDL_APP_DIDENTERFOREGROUND})
         happens(type);
     loop.turn();
     EXPECT_EQ(heard, "began cancelled ");
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+TEST_F(WindowTouchTest, AMouseThatIsRepeatedAsATouchIsNoSecondFinger) {
+    for (Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) happens(type, SDL_MOUSE_TOUCHID);
+    EXPECT_EQ(heard, "");
 }
 
 TEST_F(WindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
