@@ -28,7 +28,6 @@
 #include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/drawing/Place.h"
 #include "Classes/common/popups/CPlatform.h"
-#include "Classes/common/sound/CSoundManager.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -39,7 +38,6 @@
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Audio.h"
-#include "engine/services/Settings.h"
 
 namespace {
 
@@ -205,9 +203,8 @@ void kelMorBattleScene::releaseBattle() {
         game().removeAllSpriteCache();
     });
 
-    Audio::shutDown();
-    CSoundManager::getInstance()->SetEffectVolume(Settings::getFloat("fxVol"));
-    CSoundManager::getInstance()->SetBGMVolume(Settings::getFloat("BGMVol"));
+    game().StopBGM();
+    Audio::lookForDevice();
 }
 
 void kelMorBattleScene::closeBattle() {

@@ -2,11 +2,14 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Stage.h"
 #include "engine/services/Files.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <algorithm>
+#include <array>
+#include <chrono>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -39,6 +42,12 @@ struct Playing {
     float pan, gain;
 };
 
+/// What a channel has begun to play, and in which frame.
+struct Channel {
+    Playing playing;
+    std::chrono::steady_clock::time_point frame;
+};
+
 struct Effect {
     Chunk chunk;                   // none while a worker unpacks it
     std::vector<Playing> waiting;  // for that
@@ -60,6 +69,7 @@ struct Mixer {
     // By path, not name: a download may take the place of a packaged file.
     using Key = std::pair<std::string, float>;  // and pitch
     std::map<Key, Effect, std::less<>> effects;
+    std::array<Channel, channelCount> channels;
     int effectsPlayed = 0;
     std::function<void(std::string_view)> listener;
     /// The device stays open while a worker unpacks a sound for it.
@@ -122,10 +132,21 @@ void changePitch(Mix_Chunk& chunk, float pitch) {
     chunk.alen = static_cast<Uint32>(conversion.len_cvt);
 }
 
-bool isPlaying(const Mix_Chunk* chunk) {
+/// The channels on which it is still heard.
+std::vector<int> channelsOf(const Mix_Chunk* chunk) {
+    std::vector<int> channels;
     for (int channel = 0; channel < channelCount; ++channel)
-        if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) return true;
-    return false;
+        if (Mix_Playing(channel) && Mix_GetChunk(channel) == chunk) channels.push_back(channel);
+    return channels;
+}
+
+/// Also one that a worker unpacks to be played.
+bool isHeard(const Effect& effect) { return !effect.waiting.empty() || !channelsOf(effect.chunk.get()).empty(); }
+
+void stopLoops(Effect& effect) {
+    std::erase_if(effect.waiting, [](const Playing& playing) { return playing.loop; });
+    for (const int channel : channelsOf(effect.chunk.get()))
+        if (mixer().channels[channel].playing.loop) Mix_HaltChannel(channel);
 }
 
 /// Makes room by dropping what was played longest ago.
@@ -139,7 +160,7 @@ void dropOldEffects() {
         for (auto it = effects.begin(); it != effects.end(); ++it) {
             const Effect& effect = it->second;
             const bool older = oldest == effects.end() || effect.lastPlayed < oldest->second.lastPlayed;
-            if (effect.chunk && !effect.keep && older && !isPlaying(effect.chunk.get())) oldest = it;
+            if (effect.chunk && !effect.keep && older && !isHeard(effect)) oldest = it;
         }
         if (oldest == effects.end()) return;
         stock -= oldest->second.chunk->alen;
@@ -147,9 +168,18 @@ void dropOldEffects() {
     }
 }
 
+/// Many at once would be one bang, far louder than all else.
 bool start(Effect& effect, const Playing& playing) {
-    const int channel = Mix_GroupAvailable(-1);
+    const auto frame = Engine::get().frameStart;
+    int channel = Mix_GroupAvailable(-1);
+    for (const int other : channelsOf(effect.chunk.get())) {
+        const Channel& begun = mixer().channels[other];
+        if (begun.frame != frame || begun.playing.loop != playing.loop) continue;
+        if (begun.playing.gain >= playing.gain) return true;
+        channel = other;
+    }
     if (channel < 0) return false;
+    mixer().channels[channel] = {playing, frame};
     const float right = std::clamp(playing.pan, -1.0f, 1.0f);
     Mix_SetPanning(channel, static_cast<Uint8>(255 * std::min(1.0f, 1 - right)),
                    static_cast<Uint8>(255 * std::min(1.0f, 1 + right)));
@@ -256,7 +286,13 @@ void Audio::loadEffect(std::string_view file) {
 
 void Audio::unloadEffect(std::string_view file) {
     const std::string path = Files::resolve(file);
-    std::erase_if(mixer().effects, [&](const auto& entry) { return entry.first.first == path; });
+    for (auto& [key, effect] : mixer().effects) {
+        if (key.first != path) continue;
+        effect.keep = false;
+        stopLoops(effect);
+    }
+    std::erase_if(mixer().effects,
+                  [&](const auto& entry) { return entry.first.first == path && !isHeard(entry.second); });
 }
 
 static void forgetWaitingEffects() {
@@ -294,6 +330,10 @@ void Audio::setEffectVolume(float volume) {
 float Audio::effectVolume() { return mixer().effectVolume; }
 
 void Audio::setListener(std::function<void(std::string_view)> listener) { mixer().listener = std::move(listener); }
+
+void Audio::lookForDevice() {
+    if (!isOpen()) mixer().device = Mixer::Device::Closed;
+}
 
 void Audio::shutDown() {
     Mixer& m = mixer();

@@ -18,6 +18,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Audio.h"
 #include "engine/services/Files.h"
 #include "engine/services/Http.h"
 #include "engine/services/Platform.h"
@@ -399,6 +400,7 @@ void VersionChecker::onSuccess() {
     intro->removeDownloadAni();
     CLocalizable::getInstance()->reset();
     Layouts::clearCache();
+    Audio::shutDown();                 // with the old sounds
     removePlistCache("MercUI.plist");  // the village loads the new one; the other sheets are loaded before the title
     intro->checkVersion();
 }

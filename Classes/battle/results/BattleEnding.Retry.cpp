@@ -117,7 +117,6 @@ void BattleEnding::restartBattle() {
     if (auto* statistics = Director::runningScene()->child<SPopupLayer>("SPopupLayer")) statistics->close();
     scene->clearScene();
     game().StopBGM();
-    game().StopAllEffect();
     game().removeAllEffectCache();
     GameStatus = G_STATUS_BATTLE;
     callAfter(0.1f, scene, {scene.get(), &kelMorBattleScene::initBattle});

@@ -94,6 +94,19 @@ TEST_F(AudioTest, GainPanAndPitchAreHeard) {
     EXPECT_NEAR(changed[0].crossings, plain[0].crossings, 12);
 }
 
+TEST_F(AudioTest, TheSameEffectBeginsOnceAFrameAsLoudAsTheLoudest) {
+    record();
+    Audio::playEffect("tone.ogg");
+    const int peak = listen()[0].peak;
+
+    for (const bool isReady : {false, true}) {
+        if (isReady) Audio::loadEffect("tone.ogg");
+        Director::settle();
+        for (const float gain : {0.3f, 0.5f, 0.1f, 0.5f}) EXPECT_TRUE(Audio::playEffect("tone.ogg", false, 1, 0, gain));
+        EXPECT_NEAR(listen()[0].peak, peak / 2, peak / 20) << isReady;
+    }
+}
+
 TEST_F(AudioTest, AnEffectThatIsStoppedBeforeItIsUnpackedIsNotHeard) {
     record();
     ASSERT_TRUE(Audio::playEffect("tone.ogg"));
@@ -149,15 +162,32 @@ TEST_F(AudioTest, ADownloadedFileTakesThePlaceOfAPackagedOne) {
     Files::setSearchFolders(packaged);
 }
 
-TEST_F(AudioTest, MoreEffectsThanChannelsAreLeftOutAndUnloadingEndsThem) {
+TEST_F(AudioTest, MoreEffectsThanChannelsAreLeftOutAndUnloadingEndsLoops) {
+    Audio::loadEffect("tone.ogg");
+    Director::settle();
     int played = 0;
-    for (int i = 0; i < 100; ++i) played += Audio::playEffect("tone.ogg", true);
+    for (int i = 0; i < 100; ++i) {
+        Director::step(0);
+        played += Audio::playEffect("tone.ogg", true);
+    }
     EXPECT_GE(played, 16);
     EXPECT_LT(played, 100);
-    Director::settle();
     EXPECT_FALSE(Audio::playEffect("tone.ogg"));
     Audio::unloadEffect("tone.ogg");
     EXPECT_TRUE(Audio::playEffect("tone.ogg"));
+}
+
+TEST_F(AudioTest, AnEffectThatIsUnloadedIsHeardToItsEnd) {
+    record();
+    Audio::playEffect("tone.ogg");
+    Audio::unloadEffect("tone.ogg");
+    EXPECT_NEAR(listen()[0].samples, 0.3 * 44100, 1500) << "while a worker still unpacks it";
+
+    Audio::loadEffect("tone.ogg");
+    Director::settle();
+    Audio::playEffect("tone.ogg");
+    Audio::unloadEffect("tone.ogg");
+    EXPECT_NEAR(listen()[0].samples, 0.3 * 44100, 1500);
 }
 
 TEST_F(AudioTest, ShutDownAndUsedAgainAtOnce) {
@@ -183,6 +213,11 @@ TEST_F(AudioTest, ADeviceWithoutSoundChangesNothingElse) {
     Audio::setEffectVolume(0.4f);
     EXPECT_EQ(Audio::effectVolume(), 0.4f);
     EXPECT_TRUE(missingResources().empty());
+
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    EXPECT_FALSE(Audio::playEffect("tone.ogg"));
+    Audio::lookForDevice();
+    EXPECT_TRUE(Audio::playEffect("tone.ogg"));
 }
 
 }  // namespace

@@ -75,11 +75,6 @@ void SettingsPopup::build() {
 }
 
 void SettingsPopup::closing() {
-    if (volumesChanged_) {
-        Settings::set("fxVol", Audio::effectVolume());
-        Settings::set("BGMVol", Audio::musicVolume());
-        Settings::flush();
-    }
     if (optionsChanged_) CWebClient::askQuietly()->UpdateOption();
 }
 
@@ -143,10 +138,13 @@ void SettingsPopup::drawSound() {
 }
 
 void SettingsPopup::volumeControl(Slider* slider) {
-    volumesChanged_ = true;
-    if (slider->tag() == MusicVolume) return CSoundManager::getInstance()->SetBGMVolume(slider->value());
-    CSoundManager::getInstance()->SetEffectVolume(slider->value());
-    if (!slider->isHeld()) game().PlayEffect(Effect::Button);  // a sample of the new volume
+    const bool isMusic = slider->tag() == MusicVolume;
+    isMusic ? CSoundManager::getInstance()->SetBGMVolume(slider->value())
+            : CSoundManager::getInstance()->SetEffectVolume(slider->value());
+    Settings::set(isMusic ? "BGMVol" : "fxVol", slider->value());
+    if (slider->isHeld()) return;
+    Settings::flush();
+    if (!isMusic) game().PlayEffect(Effect::Button);  // a sample of the new volume
 }
 
 // ---- Notifications

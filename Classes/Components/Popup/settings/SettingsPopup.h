@@ -5,7 +5,7 @@
 class Slider;
 
 /// The settings: what there is to know of the game and the account, the volumes, the notifications and the language.
-/// Volumes are stored and switches reported when it closes.
+/// A volume is stored when its slider is released, and switches are reported when it closes.
 class SettingsPopup : public VillagePopup {
 public:
     SettingsPopup();
@@ -41,7 +41,6 @@ private:
     void setLanguage();
 
     RefPtr<Node> content_;
-    bool volumesChanged_ = false;
     bool optionsChanged_ = false;
     int chosenLanguage_ = 0;  // from 1, once its page has been drawn
 };

@@ -1,8 +1,42 @@
 #include "engine/data/Format.h"
+#include "engine/services/Audio.h"
 #include "localserver/world/World.h"
 #include "tests/Classes/battle/results/ResultTest.h"
+#include "tests/support/Soon.h"
+
+#include <SDL_mixer.h>
+
+#include <atomic>
 
 class RetryTest : public ResultTest {};
+
+TEST_F(RetryTest, ThePressThatEndsTheResultsIsHeard) {
+    enterVillage();
+    ASSERT_TRUE(play("office 8\npress DefenceButton\npress MockBattleButton\npress OKButton"));
+    static std::atomic<bool> isHeard;
+    auto listen = [](void*, Uint8* sound, int bytes) {
+        if (std::any_of(sound, sound + bytes, [](Uint8 byte) { return byte != 0; })) isHeard = true;
+    };
+    for (const char* button : {"RetryButton", "LeaveButton"}) {
+        ASSERT_TRUE(play("status play\nrout\nstatus result\nwait 2"));
+        Audio::setMusicVolume(0);
+        Audio::stopAllEffects();
+        Mix_SetPostMix(listen, nullptr);
+        isHeard = false;
+        ASSERT_TRUE(play(formatted("press %s\nwait 0.05", button)));
+        EXPECT_TRUE(soon([] { return isHeard.load(); })) << button;
+    }
+}
+
+TEST_F(RetryTest, AMissingSoundDeviceIsLookedForAfterTheBattle) {
+    enterVillage();
+    Audio::shutDown();
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    ASSERT_TRUE(play("battle stage 1 1\nstatus play\nrout\nstatus result"));
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(play("press LeaveButton\nphase 100"));
+    EXPECT_TRUE(Audio::isMusicPlaying());
+}
 
 TEST_F(RetryTest, ATiredHeroEndsTheHunting) {
     enterVillage();

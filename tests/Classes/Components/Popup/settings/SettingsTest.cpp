@@ -48,7 +48,7 @@ TEST_F(SettingsTest, ACouponCanBePasted) {
 TEST_F(SettingsTest, VolumesLastOverARestart) {
     ASSERT_TRUE(play("press SettingsButton\npress SoundTab\npress MusicSlider"));
     Rect effects = game().popViewLayer->findBelow<Slider>("EffectSlider")->worldBox();
-    ASSERT_TRUE(play(formatted("tap %d %d\npress CloseButton\nrestart\ninclude ToTheVillage.play",
+    ASSERT_TRUE(play(formatted("tap %d %d\nrestart\ninclude ToTheVillage.play",
                                static_cast<int>(effects.x + effects.width / 4), static_cast<int>(effects.middle().y))));
     EXPECT_NEAR(Audio::musicVolume(), 0.5, 0.05);
     EXPECT_NEAR(Audio::effectVolume(), 0.25, 0.05);
