@@ -18,7 +18,7 @@ void report(void (Reports::*function)(Parameters...), Arguments... arguments) {
 }
 
 /// Notes a yes or no in the game's settings, on the disk when it returns: the app may end while the player is in a
-/// store. Before `runGame` has told the folder, it waits for that. When a purchase in the publisher's store begins,
+/// store. Before the game has its data folder, it waits for that. When a purchase in the publisher's store begins,
 /// "isPurchasingDasQuin" has to be set; the game clears it after the delivery.
 void JNICALL storeSetting(JNIEnv* env, jobject, jstring key, jboolean value) {
     Settings::save(fromJava(env, key), value == JNI_TRUE);

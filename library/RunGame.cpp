@@ -2,6 +2,7 @@
 #include "Classes/common/Singleton.h"
 #include "device/JavaNatives.h"
 #include "device/JavaText.h"
+#include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Director.h"
@@ -22,19 +23,24 @@ std::vector<std::string> textsOf(JNIEnv* env, jobjectArray array) {
     return texts;
 }
 
-}  // namespace
+/// A phone throws the error stream away. Set before `JNI_OnLoad`, which may have something to say.
+[[maybe_unused]] const bool logsToTheSystem = [] {
+    setLogSink([](std::string_view line) { SDL_Log("%.*s", static_cast<int>(line.size()), line.data()); });
+    return true;
+}();
 
-/// `native boolean runGame(String dataFolder, String[] resourceFolders)`
-///
 /// Plays the game on the calling thread, which becomes the engine's, and returns at its end; once in a process. The
 /// game writes into the first folder, and looks in the others, in their order, for what came with the app. False when
 /// it couldn't start, and at every further call.
-NATIVE_ANSWERING(jboolean, runGame)(JNIEnv* env, jobject, jstring dataFolder, jobjectArray resourceFolders) {
+bool play(const std::string& dataFolder, std::vector<std::string> resourceFolders) {
     static std::atomic<bool> hasBegun = false;
-    if (hasBegun.exchange(true)) return false;
+    if (hasBegun.exchange(true)) {
+        logText("The game isn't started: it runs only once in a process");
+        return false;
+    }
 
-    Files::setWritableFolder(fromJava(env, dataFolder));
-    Files::setSearchFolders(textsOf(env, resourceFolders));
+    Files::setWritableFolder(dataFolder);
+    Files::setSearchFolders(std::move(resourceFolders));
     Settings::open("settings.json");
     Deployment::load();
 
@@ -48,4 +54,21 @@ NATIVE_ANSWERING(jboolean, runGame)(JNIEnv* env, jobject, jstring dataFolder, jo
     Audio::shutDown();
     SDL_TLSCleanup();
     return hasRun;
+}
+
+}  // namespace
+
+/// SDL's own activity calls it, by this name. Behind the program's name it gives what the app's `getArguments` answers:
+/// the data folder and the resource folders. 0 when the game has run.
+int SDL_main(int count, char* arguments[]) {
+    if (count < 3) {
+        logText("The game isn't started: getArguments must name the data folder and the resource folders");
+        return 1;
+    }
+    return play(arguments[1], {arguments + 2, arguments + count}) ? 0 : 1;
+}
+
+/// `native boolean runGame(String dataFolder, String[] resourceFolders)`, for a program without SDL's activity
+NATIVE_ANSWERING(jboolean, runGame)(JNIEnv* env, jobject, jstring dataFolder, jobjectArray resourceFolders) {
+    return play(fromJava(env, dataFolder), textsOf(env, resourceFolders));
 }

@@ -8,14 +8,16 @@ public class PlayingActivity extends GameActivity {
     private static final Set<String> events = ConcurrentHashMap.newKeySet();
     private volatile boolean signedIn = false;
 
+    static {
+        activity = new PlayingActivity();
+    }
+
     // ---- For the test itself
 
-    /** The first folder is for the game's data, the others hold its resources. */
-    static void start(String folders) {
+    /** As an activity without SDL does it. The first folder is for the game's data, the others hold its resources. */
+    static void callRunGame(String folders) {
         String[] parts = folders.split(":", 2);
-        activity = new PlayingActivity();
-        for (int call = 0; call < 2; call++)  // an activity that the system makes anew calls again
-            new Thread(() -> events.add("returned " + activity.runGame(parts[0], parts[1].split(":")))).start();
+        new Thread(() -> events.add("returned " + activity.runGame(parts[0], parts[1].split(":")))).start();
     }
 
     static boolean hasHappened(String event) {
