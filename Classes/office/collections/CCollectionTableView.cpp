@@ -38,7 +38,7 @@ void cover(Node* box, std::string_view picture, float scale, uint8_t opacity = 1
 void drawGift(Node* box, const _stRewardInfo& reward) {
     auto icon = CRewardIconNode::createWithRewardInfo(static_cast<MAIL_GIFT_TYPE>(reward.reward), reward.rewardSubType,
                                                       reward.rewardItemId, reward.rewardItemRank,
-                                                      CRewardIconNode::Badge::Shown);
+                                                      CRewardIconNode::Badge::Hidden);
     icon->setPosition(box->contentSize().middle());
     box->addChild(icon, 2);
     _putStrShadow(box, box->width() - 8, 22, CommaNumber(reward.rewardCount), amountStyle, 2);

@@ -38,7 +38,7 @@ void drawReward(Node* row, int number, const Value& reward) {
     place->setVisible(false);
     auto icon = CRewardIconNode::createWithRewardInfo(static_cast<MAIL_GIFT_TYPE>(reward["Reward"].toInt()),
                                                       reward["RewardSubType"].toInt(), reward["RewardItemID"].toInt(),
-                                                      reward["RewardItemRank"].toInt(), CRewardIconNode::Badge::Shown);
+                                                      reward["RewardItemRank"].toInt(), CRewardIconNode::Badge::Hidden);
     icon->setScale(0.65f);
     icon->setPosition(place->position());
     row->addChild(icon, 2, formatted("RewardIconNode_%02d", number));

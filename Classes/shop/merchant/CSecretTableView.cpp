@@ -61,7 +61,7 @@ void drawBargain(Node* cell, int slot, const CSecretItemInfo& bargain, MenuItem:
     int subType = row["item_sub_type"].toInt();
     drawSprite(ground,
                CRewardIconNode::createWithRewardInfo(static_cast<MAIL_GIFT_TYPE>(row["item_type"].toInt()), subType,
-                                                     row["item_id"].toInt(), subType, CRewardIconNode::Badge::Hidden),
+                                                     row["item_id"].toInt(), subType, CRewardIconNode::Badge::Shown),
                {.x = 72});
     Node* panel = drawBox(ground, {450, 104}, {151, 123, 76});
     panel->setPosition(slotSize.width - 227, slotSize.height / 2);

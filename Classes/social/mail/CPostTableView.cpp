@@ -29,7 +29,7 @@ void drawInfo(Node* row, const CPostData& mail) {
     Node* info = drawPanel(row, "ui_post_infobox.png", {164, 50, 1, 1}, {558, 108}, {14, 76});
     info->setAnchor(Anchor::left);
     auto icon = CRewardIconNode::createWithRewardInfo(mail.giftType, mail.subType, mail.itemId, mail.subType,
-                                                      CRewardIconNode::Badge::Hidden);
+                                                      CRewardIconNode::Badge::Shown);
     drawSprite(info, icon, {.x = 72});
     if (icon->showsAmount())
         _putStrShadow(info, 135, 92, Utility::CStringFormatter::getCommaString(mail.value),

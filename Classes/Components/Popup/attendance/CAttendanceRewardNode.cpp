@@ -73,7 +73,7 @@ void CAttendanceRewardNode::drawIcon() {
         std::string_view picture = plainPictures[std::max(static_cast<int>(kind_), 1) - 1];
         return plain->setFrame(GetPicture(formatted("Images/RewardLayer/%s", picture)));
     }
-    icon_ = CRewardIconNode::createWithRewardInfo(kind_, subType_, 0, 0, CRewardIconNode::Badge::Shown);
+    icon_ = CRewardIconNode::createWithRewardInfo(kind_, subType_, 0, 0, CRewardIconNode::Badge::Hidden);
     icon_->setScale(0.78f);
     icon_->setPosition(plain->position());
     root_->addChild(icon_, 5);

@@ -37,7 +37,7 @@ void LordQuestRewardPopupLayer::drawReward(int reward, int subType, int itemId, 
     constexpr float height = 157;
     auto kind = static_cast<MAIL_GIFT_TYPE>(reward);
     Node* box = drawPanel(frameNode(), "ShopUI_item_infobox3.png", {}, {313, height}, {frameNode()->width() / 2, 153});
-    auto icon = CRewardIconNode::createWithRewardInfo(kind, subType, itemId, itemRank, CRewardIconNode::Badge::Shown);
+    auto icon = CRewardIconNode::createWithRewardInfo(kind, subType, itemId, itemRank, CRewardIconNode::Badge::Hidden);
     box->addChild(icon);
     Label* amount = _putStrShadow(box, 0, 0, formatted("x%d", count),
                                   {.size = 40, .color = {248, 245, 75}, .outline = {42, 21, 8}, .kerning = 5});

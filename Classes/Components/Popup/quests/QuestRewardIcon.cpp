@@ -4,7 +4,7 @@
 #include "engine/data/Value.h"
 
 CRewardIconNode* drawQuestReward(Node* parent, const Value& step, Vec2 position, float scale) {
-    auto icon = CRewardIconNode::createWithRewardInfo({}, 0, 0, 0, CRewardIconNode::Badge::Shown);
+    auto icon = CRewardIconNode::createWithRewardInfo({}, 0, 0, 0, CRewardIconNode::Badge::Hidden);
     redrawQuestReward(icon, step);
     icon->setPosition(position);
     icon->setScale(scale);
@@ -14,5 +14,5 @@ CRewardIconNode* drawQuestReward(Node* parent, const Value& step, Vec2 position,
 
 void redrawQuestReward(CRewardIconNode* icon, const Value& step) {
     icon->redraw(static_cast<MAIL_GIFT_TYPE>(step["Reward"].toInt()), step["RewardSubType"].toInt(),
-                 step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), CRewardIconNode::Badge::Shown);
+                 step["RewardItemID"].toInt(), step["RewardItemRank"].toInt(), CRewardIconNode::Badge::Hidden);
 }
