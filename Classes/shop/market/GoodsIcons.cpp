@@ -2,6 +2,7 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Icons.h"
+#include "Classes/common/drawing/PictureCaches.h"
 #include "Classes/common/effects/NodeLooks.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameClockText.h"
@@ -83,7 +84,8 @@ void drawProduction(Node* place, const Value& row, bool isBuilt) {
 void drawRitual(Node* place, const Value& row) {
     Sprite* box = drawSprite(place, "ShopUI_item_infobox2.png", {.y = infoY, .z = 1});
     drawSprite(box, GetItemIcon(Icon::Experience), {.x = 20, .scale = 0.6f});
-    drawSprite(box, GetItemIcon(Icon::Villager), {.x = 142, .scale = 0.6f});
+    addPlistCache("UI_Hunt_Common.plist");
+    drawSprite(box, "hunt_time_icon.png", {.x = 142, .scale = 0.8f});
     _putStr(box, 42, center, CommaNumber(row["PlayRewardXP"].toInt()), {.size = 16, .align = Align::Left});
     _putStr(box, box->width() - 16, center, getTimeToString(row["PlayTime"].toInt() * 60),
             {.size = 16, .align = Align::Right});
