@@ -50,6 +50,7 @@ void CGuildManagerLayer::updateViewState() {
     CGuildMemberLayer::updateViewState();
     bool showsMembers = view_ == View::Members;
     Layouts::part<TextWidget>(this, "PageText")->setVisible(showsMembers);
+    Layouts::part<TextWidget>(this, "EmptyText")->setVisible(!showsMembers && knowsRequests_ && members().empty());
     Layouts::part<Button>(this, "RequestManagerButton")->setColor(showsMembers ? Color3{} : inactiveGrey);
     Layouts::part<ImageView>(this, "ListFrameImageView")
         ->setPicture(formatted("Images/GuildLayer/GuildMainLayer/%s",
@@ -74,6 +75,7 @@ bool CGuildManagerLayer::checkMaster() {
 
 void CGuildManagerLayer::didTouchRequestManagerButton() {
     if (std::exchange(view_, View::Requests) == View::Requests) return;
+    knowsRequests_ = false;
     beginListing({.title = "09_a_list_edit_request_title.png",
                   .key = [](const CGuildMemberData& applicant) -> int { return applicant.player->userLevel; },
                   .keyPicture = "09_a_list_btn_txt07.png",
@@ -83,7 +85,8 @@ void CGuildManagerLayer::didTouchRequestManagerButton() {
 }
 
 void CGuildManagerLayer::didLoadRequests(int result) {
-    if (result == 0) showList({game().guildFollowers.begin(), game().guildFollowers.end()});
+    knowsRequests_ = result == 0;
+    if (knowsRequests_) showList({game().guildFollowers.begin(), game().guildFollowers.end()});
 }
 
 void CGuildManagerLayer::didPressBackKey() {

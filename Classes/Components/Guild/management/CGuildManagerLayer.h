@@ -59,6 +59,7 @@ private:
     void sendRequestResultToServer(RefPtr<CGuildMemberData> applicant, ApplicantAnswer answer);
 
     View view_ = View::Members;
+    bool knowsRequests_ = false;
     RefPtr<GuildCardNode> card_;
     RefPtr<EditBox> noticeBox_;
 };
