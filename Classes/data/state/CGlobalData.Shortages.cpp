@@ -14,6 +14,7 @@
 #include "Classes/net/requests/Choices.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "Classes/village/panels/BuildingFigures.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
@@ -150,16 +151,28 @@ void buy(const Shortage& shortage) {
     if (job) job->isRising() ? job->EndBuild(price > 0 ? Completion::Paid : Completion::TimeUp) : job->EndEventNow();
 }
 
+/// None when the player has no such building.
+CObjectManager* firstBuilding(int buildingId) {
+    auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
+    return building == game().buildings.end() ? nullptr : building->get();
+}
+
+/// The building that would help, if it can't get any better.
+const CObjectManager* fullyUpgraded(const Advice& advice) {
+    const CObjectManager* building = firstBuilding(advice.upgrade);
+    return building && isAtHighestLevel(*building) ? building : nullptr;
+}
+
 /// Of the player's first building of this kind, or a notice why not.
 void openUpgrade(int buildingId) {
     int level = tables().GameDataByName(buildingId)["ActiveLevel"].toInt();
     bool waitsForLevel = buildingId == Building::GoldStorage || buildingId == Building::FoodProduction;
     if (waitsForLevel && game().GetLevel() < level)
         return game().NoticeMessage(formatted(localizable("CGlobalData_030"), level));
-    auto building = std::ranges::find(game().buildings, buildingId, &CObjectManager::objectId);
-    if (building == game().buildings.end()) return;
-    if ((*building)->isRising()) return notice("CGlobalData_031");
-    game().selectedObject = static_cast<int>(building - game().buildings.begin());
+    const CObjectManager* building = firstBuilding(buildingId);
+    if (!building) return;
+    if (building->isRising()) return notice("CGlobalData_031");
+    game().selectedObject = game().buildings.positionOf(building);
     game().PushStatus(VillageStatus::BuildingUpgrade);
 }
 
@@ -174,14 +187,29 @@ void goThere(const Shortage& shortage, const Advice& advice) {
     if (tellsLast) shortage.other();
 }
 
+std::string_view textWithoutUpgrade(const Shortage& shortage, const Advice& advice) {
+    switch (shortage.lack) {
+        case Lack::Villager:
+            return "Need_Villager_Notice";
+        case Lack::GoldStorage:
+        case Lack::FoodStorage:
+            return shortage.amount > 0 ? "CGameUtil_030" : "Full_Storage_Notice";
+        default:
+            return advice.text;
+    }
+}
+
 void drawWords(Node* box, const Shortage& shortage, const Advice& advice) {
-    auto text = textOf(formatted(localizable(advice.text), shortage.amount, priceOf(shortage)),
+    const CObjectManager* upgraded = fullyUpgraded(advice);
+    std::string_view key = upgraded ? textWithoutUpgrade(shortage, advice) : advice.text;
+    std::string line =
+        upgraded ? formatted(localizable("Highest_Level_Line"), titleOf(*upgraded)) : localizable(advice.line);
+    auto text = textOf(formatted(localizable(key), shortage.amount, priceOf(shortage)),
                        static_cast<float>(advice.fontSize), box->contentSize(), 4);
     text->setPosition(box->contentSize().middle() + Vec2{0, static_cast<float>(25 - advice.lower)});
     box->addChild(text);
-    if (*advice.line)
-        _putText(box, center, 44, localizable(advice.line), {.size = 25, .color = {116, 66, 0}},
-                 {.width = 710, .height = 30, .shrink = 2});
+    if (!line.empty())
+        _putText(box, center, 44, line, {.size = 25, .color = {116, 66, 0}}, {.width = 710, .height = 30, .shrink = 2});
 }
 
 void drawFace(MenuItemSprite* button, std::string_view face) {
@@ -236,9 +264,8 @@ void CGlobalData::drawNeedBuyPopup(Callback<void()> bought, Callback<void()> oth
         drawAnswer(box, "OtherButton", lack == Lack::Cash ? "ui_buy_btn.png" : "ui_buy_btn02.png", x,
                    closeAndThen([shortage, &advice] { goThere(shortage, advice); }), 1);
     drawFace(otherButton, advice.otherFace);
-    if (lack == Lack::Gold && GetLevel() < firstBattleLevel) {
-        disable(otherButton, {96, 96, 96});
-    }
+    bool leadsNowhere = lack == Lack::Gold ? GetLevel() < firstBattleLevel : fullyUpgraded(advice) != nullptr;
+    if (leadsNowhere) disable(otherButton, {96, 96, 96});
 
     if (shortage.job) {
         constexpr float checkSeconds = 0.5f;

@@ -152,6 +152,8 @@ void kelMorInfoLayer::drawDetailInfo(const CObjectManager& building) {
         closeAction();
         game().PushStatus(VillageStatus::BuildingUpgrade);
     };
-    SetButton(panel, {"ui_buy_btn02.png", "00_main_pop_wonderup_directbtn.png"}, {this, goToUpgrade},
-              {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = frontZ});
+    MenuItemSprite* upgrade =
+        SetButton(panel, {"ui_buy_btn02.png", "00_main_pop_wonderup_directbtn.png"}, {this, goToUpgrade},
+                  {.name = "WonderUpgradeButton", .y = panel->height() / 2 - 90, .z = frontZ});
+    if (isAtHighestLevel(building)) disable(upgrade, {96, 96, 96});
 }

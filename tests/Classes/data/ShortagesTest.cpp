@@ -38,7 +38,7 @@ protected:
             if (auto* rich = dynamic_cast<RichText*>(child)) return rich->text();
         return "";
     }
-    static constexpr int buyButton = 0, otherButton = 1;
+    static constexpr int buyButton = 0, otherButton = 1, highestLevel = 5;
     static MenuItem* button(const AlertPopupLayer* of, int tag) {
         MenuItem* found = nullptr;
         of->frameNode()->forEach([&](Node& node) {
@@ -54,7 +54,9 @@ protected:
         record.objectKey = static_cast<int64_t>(game->buildings.size()) + 1;
         record.state = state;
         game->SetObjectInfo(record, true);
-        return game->buildings.back();
+        CObjectManager* added = game->buildings.back();
+        added->staticData = Value::map({{"MaxUpgradeLv", highestLevel}});
+        return added;
     }
 
     int bought = 0;
@@ -161,6 +163,32 @@ TEST_F(ShortagesTest, BeginnersCannotPlunder) {
     game->SetLevel(9);
     lack(Lack::Gold, 10);
     EXPECT_FALSE(button(popup(), otherButton)->isEnabled());
+}
+
+TEST_F(ShortagesTest, NobodyIsSentToABuildingAtItsHighestLevel) {
+    struct Case {
+        Lack lack;
+        int64_t amount;
+        int building;
+        std::string_view before, atLast;
+    };
+    for (const Case& c :
+         {Case{Lack::Villager, 0, Building::WorkerHouse, "CGlobalData_023", "Need_Villager_Notice"},
+          {Lack::Food, 1, Building::FoodProduction, "Need_Food_Notice", "Need_Food_Notice"},
+          {Lack::GoldStorage, 0, Building::GoldStorage, "CGlobalData_001", "Full_Storage_Notice"},
+          {Lack::Gold, 1'000'000, Building::GoldStorage, "CGlobalData_001", "CGameUtil_030"},
+          {Lack::FoodStorage, 0, Building::FoodStorage, "Need_FoodStorage_Notice", "Full_Storage_Notice"}}) {
+        SCOPED_TRACE(c.before);
+        CObjectManager* building = addBuilding(c.building);
+        for (bool isLast : {false, true}) {
+            building->setOBJ_Level(isLast ? highestLevel : highestLevel - 1);
+            lack(c.lack, c.amount);
+            EXPECT_EQ(button(popup(), otherButton)->isEnabled(), !isLast);
+            EXPECT_EQ(text(), isLast ? c.atLast : c.before);
+            game->NeedPopupClose();
+        }
+        game->buildings.clear();
+    }
 }
 
 TEST_F(ShortagesTest, OnePopupKeepsTheScreenBelowFromTouches) {

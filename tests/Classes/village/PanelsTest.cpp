@@ -83,6 +83,12 @@ TEST_F(PanelsTest, TheHighestLevelAndARunningUpgradeHaveANoticeInsteadOfThePopup
     EXPECT_TRUE(map().getTouch());
 }
 
+TEST_F(PanelsTest, TheWondersLastLevelOffersNoOther) {
+    enter("Elder");
+    ASSERT_TRUE(play("building 5001\npress DetailButton\nexpect WonderUpgradeButton"));
+    EXPECT_FALSE(isEnabled("WonderUpgradeButton"));
+}
+
 TEST_F(PanelsTest, FinishingTakesThePriceThatWasShown) {
     enter();
     upgradeTheMine();
