@@ -7,7 +7,6 @@
 #include "Classes/common/drawing/Gauges.h"
 #include "Classes/common/drawing/Icons.h"
 #include "Classes/common/drawing/PictureCaches.h"
-#include "Classes/common/drawing/PictureNumbers.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/effects/RareCardLights.h"
@@ -21,6 +20,7 @@
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/office/crafting/workshop/ResourceItemSlotSprite.h"
+#include "Classes/village/hud/PictureCounter.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
@@ -100,9 +100,9 @@ Slots slotsOf(const CStageRewardInfo& reward, BattleMode mode) {
 
 constexpr int barY = Height - 39;
 
-Sprite* drawCounter(Node* layer, std::string_view picture, int x, int64_t amount, int fromRight) {
+Sprite* drawCounter(Node* layer, std::string_view picture, int x, int64_t amount, float fromRight) {
     Sprite* panel = drawSprite(layer, picture, {.x = x, .y = barY, .z = 5003});
-    _putImgNumBase(panel, whole(panel->width()) - fromRight, center, Align::Right, amount, "_base_num", 1, 0, 114);
+    PictureCounter::addTo(panel, fromRight)->show(amount);
     return panel;
 }
 
@@ -130,7 +130,8 @@ void drawMyResource(Node* layer) {
     if (percent < 100) return;
     bar->setColor({213, 35, 48});
     auto bob = act::sequence({act::moveBy(0.5f, {0, -5}), act::moveBy(0.5f, {0, 5})});
-    drawSprite(purse, "gold_message.png", {.y = -4, .anchor = Anchor::top})
+    drawSprite(purse, "gold_message.png",
+               {.x = purse->width() / 2 - 5, .y = purse->height() / 2 - 5, .z = -1, .anchor = Anchor::top})
         ->run(act::forever(act::sequence({act::show(), act::repeat(10, bob), act::hide(), act::wait(60)})));
 }
 

@@ -169,7 +169,9 @@ void MercenaryHire::drawCrests() {
     drawSprite(box, "ui_title_have_crest.png", {.x = 8, .anchor = Anchor::left});
     Label* count =
         _putStr(box, box->width() - 24, center, formatted("%d", crestCount()), {.size = 24, .align = Align::Right});
-    drawSprite(box, crestPicture(), {.x = box->width() - 30 - count->width(), .scale = 0.4f, .anchor = Anchor::right});
+    scaleToFont(count, 58);
+    drawSprite(box, crestPicture(),
+               {.x = box->width() - 30 - count->boundingBox().width, .scale = 0.4f, .anchor = Anchor::right});
 }
 
 void MercenaryHire::drawList() {

@@ -6,9 +6,13 @@
 #include "Classes/office/OfficeTouches.h"
 #include "Classes/office/armies/ArmyListState.h"
 #include "Classes/village/scene/kelMorGameScene.h"
+#include "desktop/script/Screen.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
 #include "tests/Classes/office/OfficeTest.h"
+
+#include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -98,6 +102,17 @@ TEST_F(OfficeFrameTest, TheBarWarnsOnceOfAFullTreasury) {
     ASSERT_TRUE(play("expect gold_message.png\nwait 1\ngone gold_message.png[2]"));
     game().SetGold(10);
     ASSERT_TRUE(play("gone gold_message.png"));
+}
+
+TEST_F(OfficeFrameTest, LongNumbersShrinkToTheirBars) {
+    open(emptyView, "Elder");
+    for (auto [way, number, barWidth] :
+         {std::tuple("office 4", "x12345", 56), {"office 15\npress MercButton", "336,000", 81}}) {
+        ASSERT_TRUE(play(formatted("%s\nexpect %s\nwait 0.5", way, number)));
+        auto found = Screen::find(number);
+        Rect highest = std::ranges::max(found, {}, [](const Screen::Item& item) { return item.box.y; }).box;
+        EXPECT_LE(highest.width, barWidth) << number;
+    }
 }
 
 TEST_F(OfficeFrameTest, TheBackButtonLeadsToTheParentView) {

@@ -54,8 +54,12 @@ bool ResourceItemSlotSprite::initWithResourceID(int id, std::optional<int> count
 bool ResourceItemSlotSprite::isCurrency() const { return id_ == Resource::Cash || id_ == experienceId; }
 
 void ResourceItemSlotSprite::setCount(int count) {
+    constexpr float barWidth = 50;
     count_ = count;
-    if (countLabel_) countLabel_->setText(formatted("x%d", count));
+    if (!countLabel_) return;
+    countLabel_->setText(formatted("x%d", count));
+    countLabel_->setScale(1);
+    scaleToFont(countLabel_, barWidth);
 }
 
 void ResourceItemSlotSprite::setCoverType(CoverType type) {

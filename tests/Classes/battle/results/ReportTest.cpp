@@ -46,6 +46,15 @@ TEST_F(ReportTest, EvenARichRewardLeavesTheButtonsFree) {
     for (const Screen::Item& amount : amounts) EXPECT_GT(amount.box.y, buttons[0].box.y + buttons[0].box.height);
 }
 
+TEST_F(ReportTest, AMillionRubiesLeaveTheirIconFree) {
+    enterVillage("Elder");
+    ASSERT_TRUE(play("battle stage 1 2\nstatus play\nrout\nstatus result"));
+    constexpr float clearEdge = 8;  // of the icon's picture
+    Rect icon = Screen::find("ui_main_icon_cash.png").front().box;
+    for (const Screen::Item& digit : Screen::find("_base_num*.png"))
+        if (digit.box.x > icon.x) EXPECT_GE(digit.box.x, icon.maxX() - clearEdge);
+}
+
 TEST_F(ReportTest, ARefusedReportWarnsAndBooksNothing) {
     struct Case {
         const char *kind, *command;
