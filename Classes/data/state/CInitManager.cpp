@@ -33,17 +33,18 @@ kelMorOfficeLayer* openOffice(OfficeView view) {
     return office && office->viewId == view ? office : nullptr;
 }
 
-void refreshPoints(const kelMorOfficeLayer& office) {
-    if (auto* button = office.findBelow<ActingButtonItem>("WarOfficeActingButtonItem")) button->drawActingInfo();
+void refreshPoints(OfficeView view) {
+    kelMorOfficeLayer* office = openOffice(view);
+    if (!office) return;
+    if (auto* button = office->findBelow<ActingButtonItem>("WarOfficeActingButtonItem")) button->drawActingInfo();
 }
 
 /// A view with a day's entries goes back to where it is entered from.
 void refreshEntries(OfficeView view) {
+    refreshPoints(view);
     kelMorOfficeLayer* office = openOffice(view);
-    if (!office) return;
-    refreshPoints(*office);
     kelMorWorldLayer* map = game().worldLayer;
-    if (map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->pressClose();
+    if (office && map && !map->isVisible() && GameStatus == G_STATUS_VILLAGE) office->pressClose();
 }
 
 void countReward(EAttendanceType type, bool received) {
@@ -104,6 +105,7 @@ void CInitManager::startDay() {
     resetFreeLottery();
     resetFriendCheerup();
     game().userPoint->chargeCount = 0;
+    fetchCounters();
     resetPackageAndAttendanceReward();
     for (const char* event : {"InitQuest", "InitGuildReward", "InitGuildArmy", "InitDefenseBattle", "InitGuildWar",
                               "InitTimeCrevice", "InitFreeLottery", "InitFriendCheerup"})
@@ -140,7 +142,7 @@ void CInitManager::resetDefenseBattle() {
     CUserPointData& points = *game().userPoint;
     points.stagePoint = 5;
     points.buyCount = 0;
-    if (kelMorOfficeLayer* office = openOffice(OfficeView::Hunting)) refreshPoints(*office);
+    refreshPoints(OfficeView::Hunting);
 }
 
 void CInitManager::resetGuildWar() {
@@ -171,6 +173,19 @@ void CInitManager::resetFreeLottery() {
 void CInitManager::resetFriendCheerup() {
     game().userPoint->friendCheerups = 0;
     CWebClient::getInstance()->friendListTime = 0;  // everybody can give a point again
+}
+
+// ---- What is used already, for the server's day has begun before ours
+
+void CInitManager::fetchCounters() {
+    CWebClient::getInstance()->requestCreviceInfo();
+    CWebClient::ask(this, &CInitManager::receiveCounters)->GetUserPoint();
+}
+
+void CInitManager::receiveCounters(int result) {
+    if (result != 0) return;
+    refreshPoints(OfficeView::Hunting);
+    for (const char* event : {"InitDefenseBattle", "InitFreeLottery"}) Events::send(event);
 }
 
 // ---- Rewards of the day, which come by mail

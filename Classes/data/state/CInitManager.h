@@ -37,6 +37,8 @@ private:
     void checkTime();
     void startDay();
     int64_t today() const;
+    void fetchCounters();
+    void receiveCounters(int result);
     void receivePackageReward(int result, const PackageRewardReply& reply);
     void receiveAttendanceReward(int packageResult, int result, const AttendanceRewardReply& reply);
 

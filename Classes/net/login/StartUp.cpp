@@ -188,9 +188,9 @@ void takeGuildStatus(ServerReply& reply, const CNetRetGetUserInfo& user) {
 }
 
 void takeUserPoints(ServerReply& reply, const UserPointRecord& points) {
-    // Without them the game would go on as if he had none, and report that back.
-    if (reply.result != 0) return showSessionEnd(reply.result);
-    SetUserPoint(reply.game, points);
+    if (reply.result == 0) return SetUserPoint(reply.game, points);
+    // After a login the game would go on as if he had none, and report that back.
+    if (CWebClient::getInstance()->isStartingUp) showSessionEnd(reply.result);
 }
 
 struct FirstHeroRecord {

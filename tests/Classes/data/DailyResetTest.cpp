@@ -164,6 +164,21 @@ TEST_F(DailyResetTest, EntriesAndFreeDrawsComeBack) {
     EXPECT_TRUE(member->siegeReward);
 }
 
+TEST_F(DailyResetTest, WhatIsUsedAlreadyComesFromTheServer) {
+    std::string counters(98, '\0');
+    counters[88] = 1;  // the wheel's free spin
+    for (int result : {0, 3}) {
+        logIn("2024-05-07 12:00:00");
+        stepAt("2024-05-08 12:00:00");
+        EXPECT_FALSE(game->userPoint->rouletteUsed);
+        requests.answerRecord(Command::GetCrackOfTimeInfo, result, std::string(8, '\1'));
+        requests.answerRecord(Command::GetUserPointInfo, result, counters);
+        EXPECT_EQ(game->timeCrevicePlayCount, result == 0);
+        EXPECT_EQ(game->userPoint->rouletteUsed, result == 0);
+        EXPECT_FALSE(game->networkErrorFlag);
+    }
+}
+
 TEST_F(DailyResetTest, AsksForTheDaysRewards) {
     CWebClient& client = *CWebClient::getInstance();
     auto startDay = [&](int packageResult, int attendanceResult) {

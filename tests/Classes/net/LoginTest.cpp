@@ -118,11 +118,18 @@ TEST_F(LoginTest, ARefusalLeavesTheSessionAndTheCountersAlone) {
     client().GetUserPoint();
     requests.answerRecord(Command::GetUserPointInfo, 3, Fields(98));
     EXPECT_EQ(game->GetMedal(0), 5);
+    EXPECT_EQ(messages(), Texts());
 
     client().GetStartingData();
     requests.answerRecord(Command::GetUserInfo, 3, userRecord(9999).at<int64_t>(8, 500));
     EXPECT_EQ(game->GetCash(), 0);
     EXPECT_EQ(messages(), Texts{"CWebClient_026\n03 code"});
+
+    beginAgain();
+    client().GetStartingData();
+    client().GetUserPoint();
+    requests.answerRecord(Command::GetUserPointInfo, 3, Fields(98));
+    EXPECT_EQ(messages(), Texts{"CWebClient_026\n03 code"}) << "a login can't do without them";
 
     beginAgain();
     loadUser(userRecord(9999).at(0, account + 1).at<int64_t>(8, 500));
