@@ -9,7 +9,12 @@ using enum Wrapping;
 
 namespace {
 
-Answer listMail(const Question&, World& world) { return Packed().counted(world.account.mails); }
+/// Mail waits for a week, and what was bought for ever.
+Answer listMail(const Question&, World& world) {
+    std::vector<Mail>& mails = world.account.mails;
+    std::erase_if(mails, [&](const Mail& mail) { return !mail.bought && world.now - mail.time >= 7 * day; });
+    return Packed().counted(mails);
+}
 
 Answer readMail(const Question& question, World& world) {
     Mail* mail = findKey(world.account.mails, question.key("key"));

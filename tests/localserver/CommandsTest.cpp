@@ -256,6 +256,19 @@ TEST_F(CommandsTest, ADayBringsItsPresentAndItsPackagesOnce) {
     EXPECT_EQ(number("mails.count"), 3 + 2 + 2);
 }
 
+TEST_F(CommandsTest, ExpiredMailMakesRoomForWhatWasBought) {
+    play("Veteran");
+    server.changeAccount([](World& world) {
+        using Stored::Mail;
+        const Time lastWeek = world.now - 7 * day;
+        world.account.mails.assign(300, Mail{.gift = Mail::Gold, .time = lastWeek});
+        world.account.mails.push_back({.gift = Mail::Gold, .time = lastWeek + 1});
+        world.account.mails.push_back({.gift = Mail::Cash, .time = lastWeek - 90 * day, .bought = true});
+    });
+    EXPECT_EQ(ask("GetMailList", zero).at<uint8_t>(0), 2);
+    EXPECT_EQ(number("mails.1.gift"), Stored::Mail::Cash);
+}
+
 TEST_F(CommandsTest, WhatIsBoughtWithRealMoneyComesAtOnceAndStaysInTheMail) {
     play("Veteran");
     auto buy = [&](std::string_view package) {

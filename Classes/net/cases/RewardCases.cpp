@@ -5,6 +5,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/replies/RewardReplies.h"
+#include "Classes/social/mail/MailRules.h"
 #include "engine/scene/Events.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ void SetMissionData(CGlobalData& game, const Value& json) {
 
 void SetPostData(CGlobalData& game, CPostData* mail, InMailBox place) {
     game.postList.insert(place == InMailBox::First ? game.postList.begin() : game.postList.end(), mail);
+    Events::send(MailBox::changed);
 }
 
 void SetPostData(CGlobalData& game, const Value& json) { SetPostData(game, make<CPostData>(json).get()); }
@@ -131,9 +133,14 @@ void SetLevelUpRewardInfo(ServerReply& reply, const CNetRetSelectLevelupRewardAr
 
 // ---- Mail and events
 
+/// After a refusal the list is asked for again when the player opens his mail.
 void takeMail(ServerReply& reply, const MailListReply& list) {
-    reply.game.postList = list.mails;
-    Events::send("NotificationCenter_UpdatePostNoticeIcon");
+    CGlobalData& game = reply.game;
+    if (reply.result == 0) {
+        game.postList = list.mails;
+        MailBox::dropExpired(game.postList, game.GetGameTime());
+    }
+    game.setNewPost(reply.result != 0);
 }
 
 void takeBurningTimes(ServerReply& reply, const BurningTimesReply& list) {
@@ -154,7 +161,7 @@ ReplyCases rewardCases() {
         ReplyCase::onSuccess<takeNextQuest>(Command::GetQuestReward),
         ReplyCase::onSuccess<SetLevelUpPacketInfo>(Command::GetLevelupPackageInfo),
         ReplyCase::onSuccess<SetLevelUpRewardInfo>(Command::SelectLevelupRewardAr),
-        ReplyCase::onSuccess<takeMail>(Command::GetMailList),
+        ReplyCase::always<takeMail>(Command::GetMailList),
         ReplyCase::always<takeBurningTimes>(Command::GetHotTimeEventList),
     };
     return cases;

@@ -13,7 +13,6 @@
 #include "Classes/net/replies/VillageReplies.h"
 #include "Classes/office/crafting/GetCrestPopupLayer.h"
 #include "engine/scene/Director.h"
-#include "engine/scene/Events.h"
 
 static constexpr int randomBoxTag = 5003;
 static constexpr TextStyle amountStyle{.size = 28, .outline = {70, 39, 13}, .outlineWidth = 2, .kerning = 5};
@@ -56,7 +55,6 @@ static constexpr auto didOpenBox = [](int result, const TreasureBoxReply& reply)
     game().workerEventStart = reply.next.start;
     game().workerEventEnd = reply.next.end;
     SetPostData(game(), reply.gift);
-    Events::send("NotificationCenter_UpdatePostNoticeIcon");
     showGift(*reply.gift);
 };
 

@@ -278,12 +278,8 @@ void kelMorGameScene::openGuide() {
 void kelMorGameScene::openMail() {
     openType(OpenType::Popup);
     if (!game_->getNewPost()) return game_->popViewLayer->initPost();
-    game_->postList.clear();
-    game_->setNewPost(false);
     CWebClient::ask(this, [this](int result) {
-        if (result == 0) return game_->popViewLayer->initPost();
-        game_->setNewPost(true);
-        game_->PushStatus(BackToVillage);
+        result == 0 ? game_->popViewLayer->initPost() : game_->PushStatus(BackToVillage);
     })->GetPostList();
 }
 

@@ -31,7 +31,7 @@ Packed packedHero(int64_t key, int heroId) { return Packed(54).i64(0, key).u8(8,
 
 Packed packedCrest(int id, int count) { return Packed(8).i32(0, id).i32(4, count); }
 
-Packed packedMail(int64_t key) { return Packed(351).u8(1, 1).i64(11, key).text(63, "Hello"); }
+Packed packedMail(int64_t key) { return Packed(351).u8(1, 1).i64(11, key).text(63, "Hello").u8(350, 1); }
 
 Packed packedQuest(int id, int period, int status, int progress) {
     return Packed(11).i32(0, id).u8(5, period).u8(6, status).i32(7, progress);

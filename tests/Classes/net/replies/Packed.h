@@ -35,6 +35,7 @@ Packed packedItem(int64_t key);
 /// Level 9, with 17 action points.
 Packed packedHero(int64_t key, int heroId);
 Packed packedCrest(int id, int count);
+/// Bought, so it never expires.
 Packed packedMail(int64_t key);
 Packed packedQuest(int id, int period, int status, int progress);
 /// A counting byte and these records.

@@ -68,14 +68,16 @@ TEST_F(RewardCasesTest, RewardsForLevelsGetTheirPlacesAndThenTheirClaims) {
 }
 
 TEST_F(RewardCasesTest, TheMailListReplacesTheBoxAndAMileageRewardGoesFirst) {
-    int badges = 0;
-    Events::listen("NotificationCenter_UpdatePostNoticeIcon", {game, [&] { ++badges; }});
-    reply(GetMailList, 0, packedList({packedMail(1)}));
+    const Packed expired = packedMail(9).u8(350, 0);
+    std::string sizes;
+    Events::listen("NotificationCenter_UpdatePostNoticeIcon",
+                   {game, [&] { sizes = words(sizes, game->postList.size()); }});
+    reply(GetMailList, 0, packedList({packedMail(1), expired}));
     reply(UseLotteryMileagePoint, 0, Packed(2).append(packedMail(2)));
     SetPostData(*game, readJson(R"({"MailKey": 3})"));
     EXPECT_EQ(words(game->postList.at(0)->mailKey, game->postList.at(2)->mailKey), "2 3");
     reply(GetMailList, 0, packedList({}));
-    EXPECT_EQ(words(game->postList.size(), badges), "0 2");
+    EXPECT_EQ(sizes, "1 2 3 0");
 }
 
 TEST_F(RewardCasesTest, ARefusedListOfEventsEndsThemAll) {
