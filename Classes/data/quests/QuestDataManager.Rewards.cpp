@@ -44,6 +44,7 @@ void carryProgressOver(CMissionData& mission) {
 
 void refuse(CMissionData& mission, RewardStep end, const Callback<void()>& done) {
     mission.rewardStep = end;  // so that it isn't offered again
+    Events::send("NotificationCenter_UpdateQuestInfo");
     done();
     notice("KGuildLayerDefine_012");
 }

@@ -118,12 +118,6 @@ void count(QuestDataManager& quests, QUEST_TYPE type, int64_t amount, QuestDataM
     if (lastPermanent) unlockAchievements(*lastPermanent);
 }
 
-bool isClaimable(std::initializer_list<PERIOD_TYPE> periods) {
-    return std::ranges::any_of(missions(), [&](const CMissionData* mission) {
-        return mission->rewardStep == RewardStep::Claimable && std::ranges::count(periods, mission->periodType);
-    });
-}
-
 }  // namespace
 
 QuestDataManager* QuestDataManager::getInstance() {
@@ -285,10 +279,15 @@ std::vector<CMissionData*> QuestDataManager::getQuestListWithPeriodType(PERIOD_T
     return found;
 }
 
+bool QuestDataManager::hasReward(PERIOD_TYPE period) const {
+    return std::ranges::count(getQuestListWithPeriodType(period), RewardStep::Claimable, &CMissionData::rewardStep) > 0;
+}
+
 bool QuestDataManager::isValidRewardWithBaseQuest() const {
-    return isClaimable({PERIOD_TYPE::Permanent, PERIOD_TYPE::Daily, PERIOD_TYPE::Weekly, PERIOD_TYPE::Monthly});
+    using enum PERIOD_TYPE;
+    return hasReward(Permanent) || hasReward(Daily) || hasReward(Weekly) || hasReward(Monthly);
 }
 bool QuestDataManager::isValidRewardWithDevelopmentQuest() const {
-    return isClaimable({PERIOD_TYPE::LevelUpPackage1, PERIOD_TYPE::LevelUpPackage2});
+    return hasReward(PERIOD_TYPE::LevelUpPackage1) || hasReward(PERIOD_TYPE::LevelUpPackage2);
 }
-bool QuestDataManager::isValidRewardWithLevelUpRewardQuest() const { return isClaimable({PERIOD_TYPE::LevelUpReward}); }
+bool QuestDataManager::isValidRewardWithLevelUpRewardQuest() const { return hasReward(PERIOD_TYPE::LevelUpReward); }

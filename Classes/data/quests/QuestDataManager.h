@@ -67,6 +67,8 @@ public:
     // ---- Lists and badges
     /// In the game state's order, without those whose first step gives several rewards.
     std::vector<CMissionData*> getQuestListWithPeriodType(PERIOD_TYPE period) const;
+    /// One of that list can be claimed.
+    bool hasReward(PERIOD_TYPE period) const;
     bool isValidRewardWithBaseQuest() const;
     bool isValidRewardWithDevelopmentQuest() const;
     bool isValidRewardWithLevelUpRewardQuest() const;

@@ -5,6 +5,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "engine/scene/Events.h"
 
 #include <algorithm>
 
@@ -19,6 +20,7 @@ static void takeLevelAndClaims(PERIOD_TYPE period, int level, const MarkBits<64>
         else if (mission->rewardStep == RewardStep::Running && quests.isComplete(mission))
             mission->rewardStep = RewardStep::Claimable;
     }
+    Events::send("NotificationCenter_UpdateQuestInfo");
 }
 
 void CGlobalData::convertLevelUpPackageInfoToMissionData() {

@@ -12,6 +12,7 @@
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/office/kelMorOfficeLayer.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Events.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Widgets.h"
 
@@ -88,6 +89,7 @@ bool CPVPRewardGaugeNode::initWithMission(CMissionData* mission) {
     Layouts::part<Button>(rootNode_, "GetRewardButton")
         ->setClickHandler({this, &CPVPRewardGaugeNode::onTouchGetRewardButton});
     addChild(rootNode_);
+    Events::listen("InitQuest", this, &CPVPRewardGaugeNode::updateViewState);
     return true;
 }
 

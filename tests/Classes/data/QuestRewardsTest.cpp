@@ -46,6 +46,9 @@ TEST_F(QuestRewardsTest, TheNextGoalBeginsWithWhatIsLeft) {
 }
 
 TEST_F(QuestRewardsTest, ARefusedClaimIsNotOfferedAgain) {
+    std::string badges;
+    Events::listen("NotificationCenter_UpdateQuestInfo",
+                   unowned([&] { badges += manager().isValidRewardWithBaseQuest() ? "shown " : "hidden "; }));
     CMissionData* steps = addQuest(1000, QUEST_TYPE::HeroBought, Permanent, {1, 2});
     CMissionData* single = addQuest(2000, QUEST_TYPE::HeroBought, Daily, {1});
     for (auto [quest, end] : {std::pair{steps, RewardStep::Claimed}, {single, RewardStep::Finished}}) {
@@ -55,6 +58,7 @@ TEST_F(QuestRewardsTest, ARefusedClaimIsNotOfferedAgain) {
         EXPECT_EQ(quest->rewardStep, end);
     }
     EXPECT_EQ(said, "done done ");
+    EXPECT_EQ(badges, "hidden hidden ");
     EXPECT_FALSE(game->getNewPost());
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
 
@@ -69,9 +73,10 @@ TEST_F(QuestRewardsTest, AllStepsOfTheDaysVictoriesCountFromTheFirst) {
     loadQuests();
     manager().addProgressValue(QUEST_TYPE::PlayerAttacked, 4, 1);
     EXPECT_EQ(quest->rewardStep, RewardStep::Claimable);
+    EXPECT_TRUE(manager().getQuestListWithPeriodType(Daily).empty());
+    EXPECT_FALSE(manager().isValidRewardWithBaseQuest()) << "it is claimed where attacks begin";
     manager().onReward(1000, {}, {});
     EXPECT_EQ(quest->progress, 4);
-    EXPECT_TRUE(manager().getQuestListWithPeriodType(Daily).empty());
 }
 
 TEST_F(QuestRewardsTest, TheReplyMayComeWhenTheGameHasBegunAnew) {
@@ -105,7 +110,10 @@ TEST_F(QuestRewardsTest, LevelRewardsFollowTheLevelAndTheClaims) {
     report(29);
     EXPECT_EQ(first->progress, 29);
     EXPECT_EQ(first->rewardStep, RewardStep::Running);
+    int announced = 0;
+    Events::listen("NotificationCenter_UpdateQuestInfo", unowned([&] { ++announced; }));
     report(30);
+    EXPECT_GT(announced, 0);
     manager().setProgressValueWithType(QUEST_TYPE::PlayerLevel, 30, QuestDataManager::Progress::Set);
     EXPECT_EQ(first->rewardStep, RewardStep::Claimable);
     EXPECT_EQ(reward->rewardStep, RewardStep::Claimable);

@@ -7,12 +7,11 @@
 #include "Classes/common/effects/EffSprite.h"
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/VillageStatus.h"
 #include "engine/scene/Events.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -32,12 +31,6 @@ RefPtr<Sprite> tabFace(std::string_view picture, const Tab& tab, Color4 color) {
     RefPtr<Sprite> face = GetSprite(picture);
     _putTextScale(face, center, center, localizable(tab.textKey), {.size = 32, .color = color}, 110);
     return face;
-}
-
-bool hasReward(PERIOD_TYPE period) {
-    return std::ranges::any_of(game().missions, [period](const CMissionData* mission) {
-        return mission->periodType == period && mission->rewardStep == RewardStep::Claimable;
-    });
 }
 
 }  // namespace
@@ -120,7 +113,8 @@ void QuestPopupLayer::updateViewState() {
 }
 
 void QuestPopupLayer::updateBadgeIcon() {
-    for (size_t tab = 0; tab < badges_.size(); ++tab) badges_[tab]->setVisible(hasReward(lists_[tab]->period()));
+    const QuestDataManager& quests = *QuestDataManager::getInstance();
+    for (size_t tab = 0; tab < badges_.size(); ++tab) badges_[tab]->setVisible(quests.hasReward(lists_[tab]->period()));
 }
 
 void QuestPopupLayer::didChangeTab(int tab) {

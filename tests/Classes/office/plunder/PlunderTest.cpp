@@ -4,9 +4,12 @@
 #include "Classes/data/records/battles/CBattleInfo.h"
 #include "Classes/data/records/battles/CMatchData.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/state/CInitManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/office/rankings/RankingList.h"
+#include "engine/scene/Events.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Widgets.h"
 #include "tests/Classes/office/OfficeTest.h"
 
 namespace {
@@ -73,6 +76,16 @@ TEST_F(PlunderTest, WhoCannotPayForASearchKeepsHisOpponent) {
         play("expect PointsToWin\nwait 2\npress FindButton\nexpect SearchCooldown\nwait 2\npress FindButton\n"
              "wait 0.5\npress OKButton\nexpect OtherButton\nasked GetMatch 2\nback\ngone OtherButton\n"
              "expect OpponentName\nwait 1\npress AttackButton\nexpect Your shield"));
+}
+
+TEST_F(PlunderTest, TheDaysRewardIsOfferedOnlyOnItsDay) {
+    open(OfficeView::FindOpponent, "Veteran", [](Server::World& world) { world.account.quest(90'000).progress = 1; });
+    ASSERT_TRUE(play("expect PointsToWin"));
+    auto canClaim = [] { return office().findBelow<Button>("GetRewardButton")->isTouchable(); };
+    EXPECT_TRUE(canClaim());
+    CInitManager::getInstance()->resetQuest(PERIOD_TYPE::Daily);
+    Events::send("InitQuest");
+    EXPECT_FALSE(canClaim());
 }
 
 TEST_F(PlunderTest, AnOpponentWhoIsFoundLateDoesNotWakeTheClosedOffice) {
