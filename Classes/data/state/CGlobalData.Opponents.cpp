@@ -145,8 +145,11 @@ void takeDefendingArmies(const CGlobalData& game, CMatchData& match) {
         const CArmyData* card = game.defenseArmySlots[place];
         if (!card) continue;
         _stArmyDat& army = match.armies.emplace_back();
-        army = {
-            .armyId = card->armyId, .grade = card->grade, .level = card->level, .slot = static_cast<int>(place) + 1};
+        army = {.armyId = card->armyId,
+                .grade = card->grade,
+                .level = card->level,
+                .slot = static_cast<int>(place) + 1,
+                .titleAwarded = card->titleAwarded};
         army.options = card->options;
         for (size_t worn = 0; worn < std::min(card->equipSlotRecords.size(), card->wornItems.size()); ++worn) {
             const CEquipItem* item = card->wornItems[worn];
@@ -184,8 +187,7 @@ void takeTheirItems(const CGlobalData& game, CMatchData& match) {
 
 void takeSummonOrder(const CGlobalData& game, CMatchData& match) {
     for (int place : game.summonFormation->summonSequence) {
-        const CArmyData* card = place >= 0 && place < 10 ? game.defenseArmySlots[place].get() : nullptr;
-        auto army = std::ranges::find(match.armies, card ? card->armyId : 0, &_stArmyDat::armyId);
+        auto army = std::ranges::find(match.armies, place + 1, &_stArmyDat::slot);
         if (army != match.armies.end()) match.summonOrder.push_back(static_cast<int>(army - match.armies.begin()));
     }
 }

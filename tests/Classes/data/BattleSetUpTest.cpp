@@ -247,11 +247,14 @@ TEST_F(BattleSetUpTest, ThePlayerPracticesAgainstHisOwnDefence) {
     addItem(3, 0, 99);
     addCard(game->defenseArmySlots, 2, card(501, 6, 4, 31));
     addCard(game->defenseArmySlots, 5, card(504, 7, 2, 0));
+    addCard(game->defenseArmySlots, 7, card(504, 8, 2, 0));
+    game->defenseArmySlots[6]->titleAwarded = true;
     game->defenseArmySlots[1]->equipSlotRecords = {{1, 0}, {2, 2}};
     game->defenseArmySlots[1]->wornItems[1] = sword;
     game->summonFormation->summonSequence[0] = 4;
     game->summonFormation->summonSequence[1] = 1;
     game->summonFormation->summonSequence[2] = 9;
+    game->summonFormation->summonSequence[3] = 6;
     for (bool used : {false, true}) {
         game->gateData->gateSkills.push_back(make<CGateSkill>());
         game->gateData->gateSkills.back()->useFlag = used;
@@ -262,12 +265,13 @@ TEST_F(BattleSetUpTest, ThePlayerPracticesAgainstHisOwnDefence) {
     EXPECT_EQ(match.heroId, 0);
     ASSERT_EQ(match.items.size(), 1u) << "what nobody of the defence wears stays away";
     EXPECT_EQ(match.items[0].itemKey, 2);
-    ASSERT_EQ(match.armies.size(), 2u);
+    ASSERT_EQ(match.armies.size(), 3u);
     EXPECT_EQ(match.armies[0].slot, 2);
+    EXPECT_TRUE(match.armies[2].titleAwarded);
     ASSERT_EQ(match.armies[0].equips.size(), 2u);
     EXPECT_EQ(match.armies[0].equips[0].itemKey, 0);
     EXPECT_EQ(match.armies[0].equips[1].itemKey, 2);
-    EXPECT_EQ(match.summonOrder, (std::vector{1, 0}));
+    EXPECT_EQ(match.summonOrder, (std::vector{1, 0, 2}));
     EXPECT_EQ(match.gateSkills.size(), 1u);
     EXPECT_TRUE(match.isLocal && match.isTrial);
 
