@@ -140,17 +140,22 @@ void CShopLayer::drawBuyItemPopup() {
             ? formatted(localizable("kelMorStoreLayer_029"), localizable("CGameUtil_012"), CommaNumber(supply.amount))
             : formatted(localizable("kelMorStoreLayer_081"), localizable(row["Contents"].text())),
         35, 300);
-    MenuItemSprite* buy = drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, &CShopLayer::BuyCachItem});
+    MenuItemSprite* buy =
+        drawAnswer(box, "BuyButton", "ui_buy_btn.png", center, {this, [this, supply] { BuyCachItem(supply); }});
     costsRealMoney(row) ? drawStorePrice(buy, row) : supply.price.drawOn(buy);
 }
 
-void CShopLayer::BuyCachItem() {
+void CShopLayer::BuyCachItem(const Supply& asked) {
     closeBuyPopup();
     game_.PlayEffect(Effect::Button);
     if (costsRealMoney(selectedRow())) return buyForRealMoney();
     Supply supply = supplyOf(selectedRow());
     if (!supply.canBuy) return drawPopupMsg(localizable("kelMorStoreLayer_080"));
-    if (!canPay(supply.price, {this, &CShopLayer::BuyCachItem})) return;
+    if (supply != asked) {  // the treasury has grown, and the bag with it
+        drawStore();
+        return drawBuyItemPopup();
+    }
+    if (!canPay(supply.price, {})) return;
     setActive(false);
     if (page() == Page::Shields) return buyShield(supply);
     page() == Page::ActionPoints ? buyActionPoints(supply) : buyGold(supply);

@@ -92,7 +92,7 @@ private:
     Node* askWhetherToBuy(std::string_view good, std::string_view kind);
     void BuyCashButtonCB(Node* button);
     void drawBuyItemPopup();
-    void BuyCachItem();
+    void BuyCachItem(const Shop::Supply& asked);
     void buyGold(const Shop::Supply& gold);
     void buyShield(const Shop::Supply& shield);
     void buyActionPoints(const Shop::Supply& points);

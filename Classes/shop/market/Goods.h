@@ -48,6 +48,7 @@ struct Price {
     /// As `CGlobalData::canPay`.
     bool canPay(Callback<void()> other, Callback<void()> bought) const;
     void drawOn(MenuItemSprite* button, CanBuy canBuy = CanBuy::Yes) const;
+    bool operator==(const Price&) const = default;
 };
 
 /// Gold, food, a shield or action points.
@@ -55,6 +56,7 @@ struct Supply {
     int amount = 0;
     Price price;
     bool canBuy = true;
+    bool operator==(const Supply&) const = default;
 };
 Supply supplyOf(const Value& row);
 Price objectPrice(const Value& row);

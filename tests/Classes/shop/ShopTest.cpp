@@ -131,6 +131,26 @@ TEST_F(ShopTest, GoldIsOfferedWhileItFitsAndNeverAtASale) {
     }
 }
 
+TEST_F(ShopTest, GoldIsAskedForAnewWhenTheTreasuryHasGrownMeanwhile) {
+    enter("Veteran", [](Server::Account& account) {
+        using Server::Stored::Building;
+        Building& treasury = *Server::findId(account.buildings, Building::Treasury);
+        treasury.state = Building::Upgrading;
+        treasury.start = Server::Time::now();
+        treasury.seconds = 60;
+        treasury.worker = 101;
+    });
+    auto tenth = [] { return supplyOf(rowOf(goodsOf(Page::Gold)[0])); };
+    open(VillageStatus::ShopGold);
+    Supply asked = tenth();
+    ASSERT_TRUE(play("press BuyButton_00\nwait 60"));
+    Supply grown = tenth();
+    ASSERT_GT(grown.price.toPay(), asked.price.toPay());
+    ASSERT_TRUE(
+        play("press BuyButton\nwait 0.5\nshot again.png\nasked ExchangeGold 0\npress BuyButton\npress OKButton"));
+    EXPECT_TRUE(play(formatted("account cash %d\nagree", 20'000 - grown.price.toPay())));
+}
+
 TEST_F(ShopTest, TooLittleCashSendsNothingAndLeadsToThePacks) {
     enter("Veteran", [](Server::Account& account) { account.cash = 40; });
     open(VillageStatus::ShopActionPoints);
