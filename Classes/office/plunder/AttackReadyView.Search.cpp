@@ -88,6 +88,7 @@ void AttackReadyView::checkMatchTime() {
 void AttackReadyView::askToSkipCooldown() {
     constexpr int skipPrice = 10;
     auto skip = [this] {
+        if (secondsToNextSearch() <= 0) return ackRecon(MatchSearch::Again);  // the wait is over by itself
         // A search that the server refuses would lose the present opponent.
         if (office().canPay(Lack::Cash, skipPrice)) ackRecon(MatchSearch::First, Cooldown::Skipped);
     };

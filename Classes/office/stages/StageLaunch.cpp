@@ -54,6 +54,7 @@ void startDefenseWar(StageKind kind) {
 
 /// The reply says nothing of cash or points, so they are booked here, even when the view has gone.
 void buyHuntPoint(Callback<void()> bought) {
+    if (game().userPoint->stagePoint >= 1) return bought();  // a new day has brought some meanwhile
     int price = huntPointPrice(game().userPoint->buyCount);
     CWebClient::ask(&game(), [price, bought](int result) {
         if (result != 0) return GuildLayer::showServerErrorCodeMessage(result);
