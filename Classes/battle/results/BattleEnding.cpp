@@ -18,6 +18,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/teams/Teams.h"
 #include "Classes/onboarding/tutorial/CTutorialManager.h"
 #include "Classes/village/VillageStatus.h"
 #include "engine/data/Format.h"
@@ -197,7 +198,13 @@ MenuItemSprite* BattleEnding::addShortcut(const ResultButton& look, VillageStatu
 }
 
 void BattleEnding::addLeaveButton(int fromMiddle) {
-    addButton({"LeaveButton", "kelMorBattleScene_007", fromMiddle}, {scene.get(), &kelMorBattleScene::closeBattle});
+    addButton({"LeaveButton", "kelMorBattleScene_007", fromMiddle}, {this, &BattleEnding::leave});
+}
+
+/// After practice only the way back to the formation keeps what was not saved there.
+void BattleEnding::leave() {
+    if (isAgainstPlayer(scene->battleMode) && game().matchData->isTrial) Office::restoreDefence();
+    scene->closeBattle();
 }
 
 void BattleEnding::addStatisticsButton(int fromMiddle) {

@@ -56,6 +56,7 @@ private:
     MenuItemSprite* addButton(const ResultButton& look, Callback<void()> action);
     MenuItemSprite* addShortcut(const ResultButton& look, VillageStatus screen);
     void addLeaveButton(int fromMiddle);
+    void leave();
     void addStatisticsButton(int fromMiddle);
 
     // ---- What comes next (BattleEnding.Retry.cpp)
