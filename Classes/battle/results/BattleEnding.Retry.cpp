@@ -20,6 +20,7 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/office/stages/StageOperations.h"
 #include "Classes/village/VillageStatus.h"
 #include "Classes/village/scene/kelMorGameScene.h"
 #include "engine/scene/Actions.h"
@@ -78,6 +79,8 @@ void BattleEnding::huntOn(bool canRetry) {
 
 // ---- Again
 
+int BattleEnding::retryCost() { return CStageInfo::actionPointCost(stageEntry()); }
+
 void BattleEnding::retryStage() {
     enum { equipment = 1, army = 2 };
     if (countdown_) countdown_->removeFromParent();
@@ -98,8 +101,8 @@ void BattleEnding::retryStage() {
 }
 
 void BattleEnding::startStage() {
-    if (!game().currentHero) return giveButtonsBack();
-    int cost = CStageInfo::actionPointCost(stageEntry());
+    if (!game().currentHero || !Office::canStartStage(Office::StageKind::Destruction)) return giveButtonsBack();
+    int cost = retryCost();
     auto didStart = [this, cost](int result) {
         game().savedEnabledButtons.clear();
         if (result != 0) return void(CPopupManager::getInstance()->showRestartPopup(getErrorCodeMsg(result)));

@@ -37,15 +37,22 @@ constexpr std::string_view captionName = "Caption";
 constexpr std::pair<int, int> stepsBack[] = {{505, 503}, {509, 508}, {512, 511}, {517, 516}, {522, 521},
                                              {526, 525}, {529, 528}, {532, 531}, {619, 534}};
 
-void drawRetryCost(Node* button, int cost) {
-    bool isDiscounted = game().isBurningTime(EBurningTimeType::ActionPointDiscount);
+/// The event of cheaper action points may end while the player looks at the result.
+void drawRetryCost(Node* button, int (*currentCost)()) {
     Node* caption = button->childByName(captionName);
     caption->setPosition(caption->position() + Vec2{0, 14});
     drawSprite(button, GetItemIcon(Icon::ActionPoints), {.x = 62, .y = 26, .scale = 0.7f});
-    _putStr(button, button->width() / 2 + 12, 26, formatted("x%d", cost),
-            captionStyle.sized(26).colored(isDiscounted ? Color4{255, 255, 0} : captionStyle.color));
-    if (isDiscounted)
+    Label* price = _putStr(button, button->width() / 2 + 12, 26, "", captionStyle.sized(26));
+    Sprite* event =
         drawSprite(button, "main_burning_time_icon_3.png", {.x = 30, .y = button->height() + 10, .scale = 0.6f});
+    price->schedule("followEvent", 0, [=, shown = -1]() mutable {
+        int cost = currentCost();
+        if (std::exchange(shown, cost) == cost) return;
+        bool isDiscounted = game().isBurningTime(EBurningTimeType::ActionPointDiscount);
+        price->setText(formatted("x%d", cost));
+        price->setTextColor(isDiscounted ? Color4{255, 255, 0} : captionStyle.color);
+        event->setVisible(isDiscounted);
+    });
 }
 
 }  // namespace
@@ -167,11 +174,10 @@ void BattleEnding::drawStageButtons() {
     addLeaveButton(-200);
     addShortcut({"StageMapButton", "kelMorBattleScene_012"}, VillageStatus::StageMap);
 
-    int cost = CStageInfo::actionPointCost(tables().getStageDestory(stage.chapter, stage.stageNumber));
-    bool canRetry = !game().currentHero || game().getValidActingCount(game().currentHero->heroId) >= cost;
+    bool canRetry = !game().currentHero || game().getValidActingCount() >= retryCost();
     MenuItemSprite* retry =
         addButton({"RetryButton", "kelMorBattleScene_013", 200, true}, {this, &BattleEnding::retryStage});
-    drawRetryCost(retry, cost);
+    drawRetryCost(retry, retryCost);
     if (!canRetry) disable(retry, unavailable);
 
     MenuItemSprite* next = addShortcut({"NextStageButton", "kelMorBattleScene_014", 400}, VillageStatus::NextStage);

@@ -60,6 +60,7 @@ private:
     void addStatisticsButton(int fromMiddle);
 
     // ---- What comes next (BattleEnding.Retry.cpp)
+    static int retryCost();  // in action points
     void huntOn(bool canRetry);
     void retryStage();
     void startStage();

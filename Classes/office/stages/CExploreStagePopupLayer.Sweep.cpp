@@ -10,6 +10,7 @@
 #include "Classes/data/records/cards/CEquipItem.h"
 #include "Classes/data/records/cards/CResourceItem.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/data/tables/GameDataManager.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/replies/Dispatch.h"
 #include "Classes/office/kelMorOfficeLayer.h"
@@ -27,15 +28,18 @@ namespace {
 /// Sweeps in a row, each a start and a victory. They belong to no screen: what the server gives must be booked.
 struct Sweeps {
     StageAddress stage;
-    int cost;
     int remaining;
     WeakPtr<WarLayer::CClearTicketRewardPopupLayer> list;
 
     void getSweepStageReward() const {
-        CWebClient::ask(&game(), std::bind_front(&Sweeps::didStart, *this))->requestStageStart(stage, StagePlay::Sweep);
+        // The event of cheaper action points may end between two of them.
+        int cost = CStageInfo::actionPointCost(tables().getStageDestory(stage.chapter, stage.stage));
+        if (game().getValidActingCount() < cost) return notice("CGlobalData_038");
+        CWebClient::ask(&game(), std::bind_front(&Sweeps::didStart, *this, cost))
+            ->requestStageStart(stage, StagePlay::Sweep);
     }
 
-    void didStart(int result) const {
+    void didStart(int cost, int result) const {
         if (result != 0) return showStageRefusal(result);
         game().stageRewardInfo->init();
         CWebClient::ask(&game(), std::bind_front(&Sweeps::didWin, *this))->StageSocreUpdate(BattleEnd::Won, stage);
@@ -48,7 +52,7 @@ struct Sweeps {
         *reward = *game().stageRewardInfo;
         game().AddExpPoint(reward->userExp);
         if (list) list->addRewardNode(reward);
-        if (remaining > 1) Sweeps{stage, cost, remaining - 1, list}.getSweepStageReward();
+        if (remaining > 1) Sweeps{stage, remaining - 1, list}.getSweepStageReward();
         Events::send(CExploreStagePopupLayer::ticketEvent);
     }
 };
@@ -101,5 +105,5 @@ void CExploreStagePopupLayer::goStageSweep(int count) {
 
     auto list = WarLayer::CClearTicketRewardPopupLayer::create(count);
     list->show();
-    Sweeps{{chapter_, StageType::Normal, stage_}, actingCost(), count, list.get()}.getSweepStageReward();
+    Sweeps{{chapter_, StageType::Normal, stage_}, count, list.get()}.getSweepStageReward();
 }

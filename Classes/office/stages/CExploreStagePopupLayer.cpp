@@ -120,6 +120,10 @@ void CExploreStagePopupLayer::drawBattleButton() {
     battleCaption_ = Node::create();
     drawSprite(battleButton_, battleCaption_);
     updateActingLabel();
+    // The event of cheaper action points comes and goes by the clock.
+    schedule("followEvent", 0, [this, shown = actingCost()]() mutable {
+        if (int cost = actingCost(); std::exchange(shown, cost) != cost) updateActingLabel();
+    });
 }
 
 /// The tutorial's stages cost nothing.

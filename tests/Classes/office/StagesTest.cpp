@@ -144,7 +144,12 @@ TEST_F(StagesTest, ADiscountIsShownAndTaken) {
     });
     EXPECT_TRUE(
         play("press Stage7\nexpect -2\nexpect main_burning_time_icon_3.png\nshot discount.png\n"
-             "press SweepOnceButton\nasked StageSocreUpdate 1\naccount heroes.id=2.actionPoints 87\nagree"));
+             "press SweepOnceButton\nasked StageSocreUpdate 1\naccount heroes.id=2.actionPoints 87\nagree\n"
+             "press CloseButton\ngone TicketRewardPopup"));
+
+    session->servers().game.changeAccount([](Server::World& world) { world.account.burningTimes.clear(); });
+    game().burningTimes[3].end = game().GetGameTime();
+    EXPECT_TRUE(play("wait 2\nexpect -4\ngone main_burning_time_icon_3.png\nshot full-price.png"));
 }
 
 TEST_F(StagesTest, AFullInventoryAsksFirst) {

@@ -48,6 +48,20 @@ TEST_F(RetryTest, ATiredHeroEndsTheHunting) {
     EXPECT_FALSE(game().getAutoHunting());
 }
 
+TEST_F(RetryTest, TheEventThatEndsOverTheResultLeavesAHeroWithTooFewPointsThere) {
+    launch({.account = "Veteran"});
+    session->servers().game.changeAccount([](Server::World& world) {
+        world.account.burningTimes = {{.kind = 3, .percent = 50, .period = {world.now, world.now + Server::hour}}};
+    });
+    ASSERT_TRUE(play("include ToTheVillage.play\npatience 60\nbattle stage 3 7\nstatus play"));
+    game().setCurrentHeroActingCount(3);
+    ASSERT_TRUE(play("rout\nstatus result\nexpect x2\nwait 5\nshot event.png"));
+    game().burningTimes[3].end = game().GetGameTime();
+    ASSERT_TRUE(play("wait 2\nexpect x4\npress RetryButton\nexpect *too few action points*\nshot over.png"));
+    EXPECT_TRUE(canPress("RetryButton") && canPress("LeaveButton"));
+    EXPECT_TRUE(play("asked StageStart 1\npress LeaveButton\nphase 100"));
+}
+
 TEST_F(RetryTest, ATiredHeroCanBeTakenToLunch) {
     enterVillage();
     ASSERT_TRUE(play("battle repeat 1 1\nstatus play"));
