@@ -52,7 +52,7 @@ TEST_F(ReportTest, AMillionRubiesLeaveTheirIconFree) {
     constexpr float clearEdge = 8;  // of the icon's picture
     Rect icon = Screen::find("ui_main_icon_cash.png").front().box;
     for (const Screen::Item& digit : Screen::find("_base_num*.png"))
-        if (digit.box.x > icon.x) EXPECT_GE(digit.box.x, icon.maxX() - clearEdge);
+        EXPECT_TRUE(digit.box.x < icon.x || digit.box.x >= icon.maxX() - clearEdge) << digit.box.x;
 }
 
 TEST_F(ReportTest, ARefusedReportWarnsAndBooksNothing) {
