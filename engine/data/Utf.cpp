@@ -4,8 +4,6 @@ namespace Utf {
 
 namespace {
 
-constexpr char32_t unreadable = 0xFFFD;
-
 bool isHighSurrogate(char32_t c) { return c >= 0xD800 && c <= 0xDBFF; }
 bool isLowSurrogate(char32_t c) { return c >= 0xDC00 && c <= 0xDFFF; }
 bool isCharacter(char32_t c) { return c <= 0x10FFFF && !isHighSurrogate(c) && !isLowSurrogate(c); }

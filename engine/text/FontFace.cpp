@@ -9,17 +9,27 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/data/Utf.h"
 #include "engine/services/Files.h"
 
 namespace {
 
-/// The first that is installed is the system font: players type their names in it, so it has the letters of all the
-/// game's languages. The others help out where a font lacks a character.
+/// The first that is installed is the system font: players type their names in it, so the one with the letters of all
+/// the game's languages comes first. The others help out where a font lacks a character.
 constexpr const char* systemFonts[] = {
-    "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",  "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf",
-    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+    // A desktop's.
+    "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
+    "/usr/share/fonts/truetype/nanum/NanumSquareRoundB.ttf",
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf",
+    "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
     "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf",
+    // A phone's. Its maker may have put others in their place.
+    "/system/fonts/NotoSansCJK-Regular.ttc",
+    "/system/fonts/Roboto-Regular.ttf",
+    "/system/fonts/DroidSansFallback.ttf",
 };
+
+std::vector<std::string> lastResorts;
 
 FT_Library library() {
     static const FT_Library library = [] {
@@ -62,9 +72,17 @@ FontFace* faceAt(const std::string& path) {
     return made.get();
 }
 
-FontFace& systemFont() {
+/// Opens no more fonts than it must: that is slow, and most players need none but the first.
+FontFace* firstFont(auto&& fits) {
     for (const char* path : systemFonts)
-        if (FontFace* face = faceAt(path)) return *face;
+        if (FontFace* face = faceAt(path); face && fits(*face)) return face;
+    for (const std::string& font : lastResorts)
+        if (FontFace* face = faceAt(Files::resolve(font)); face && fits(*face)) return face;
+    return nullptr;
+}
+
+FontFace& systemFont() {
+    if (FontFace* face = firstFont([](FontFace&) { return true; })) return *face;
     reportMissing("font", "system font");
     static FontFace none(nullptr, -1);
     return none;
@@ -150,6 +168,8 @@ FontFace& FontFace::named(std::string_view font) {
     return systemFont();
 }
 
+void FontFace::setLastResorts(std::vector<std::string> fonts) { lastResorts = std::move(fonts); }
+
 FontFace::FontFace(FT_FaceRec_* face, int number) : face_(face), number_(number), pages_(0x110000 / 256) {
     if (!face_) return;
     float unit = 1.0f / static_cast<float>(std::max<int>(face_->units_per_EM, 1));
@@ -163,7 +183,7 @@ FontFace::~FontFace() {
 }
 
 const FontFace::Glyph& FontFace::glyph(char32_t character) {
-    if (character > 0x10FFFF) character = 0xFFFD;
+    if (character > 0x10FFFF) character = Utf::unreadable;
     auto& page = pages_[character / 256];
     if (!page) page = std::make_unique<Page>();
     Glyph& glyph = (*page)[character % 256];
@@ -175,13 +195,12 @@ FontFace::Glyph FontFace::find(char32_t character) {
     if (!face_) return {this, 0, 0.5f};
     FontFace* face = this;
     FT_UInt index = FT_Get_Char_Index(face_, character);
-    // Opening a font is slow, and most players need none of these.
-    for (const char* path : systemFonts) {
-        if (index != 0) break;
-        FontFace* other = faceAt(path);
-        if (!other) continue;
-        index = FT_Get_Char_Index(other->face_, character);
-        if (index != 0) face = other;
+    if (index == 0) {
+        FontFace* other = firstFont([&](FontFace& font) {
+            index = FT_Get_Char_Index(font.face_, character);
+            return index != 0;
+        });
+        if (other) face = other;
     }
     FT_Fixed width = 0;
     FT_Get_Advance(face->face_, index, FT_LOAD_NO_SCALE, &width);

@@ -15,6 +15,8 @@ class FontFace {
 public:
     /// `font` is a file of the search path. The system font when it is empty or there is no such file.
     static FontFace& named(std::string_view font);
+    /// Files of the search path that help out where the system has no font with a character, or none at all.
+    static void setLastResorts(std::vector<std::string> fonts);
 
     /// The largest size that texts have; more is taken for this.
     static constexpr float largestSize = 400;
@@ -25,6 +27,8 @@ public:
         float width = 0;  // at size 1; to the next character's place
     };
     const Glyph& glyph(char32_t character);
+    /// Whether this or another font does. Else an empty square takes its place.
+    bool has(char32_t character) { return glyph(character).index != 0; }
     /// To the next character's place.
     float advance(char32_t character, float size);
 

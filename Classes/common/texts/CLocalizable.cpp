@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/services/Files.h"
 #include "engine/services/Settings.h"
+#include "engine/text/FontFace.h"
 
 #include <algorithm>
 
@@ -83,7 +84,10 @@ std::string lowerCase(std::string_view text) {
 
 }  // namespace
 
-CLocalizable::CLocalizable() { reset(); }
+CLocalizable::CLocalizable() {
+    FontFace::setLastResorts({latinFont, asianFont});
+    reset();
+}
 
 CLocalizable* CLocalizable::getInstance() { return Singleton<CLocalizable>::get(); }
 

@@ -159,6 +159,15 @@ TEST(FontFace, ANameIsWrittenInOneFontInEveryLanguageOfTheGame) {
         EXPECT_EQ(system.glyph(letter).face, &system) << static_cast<uint32_t>(letter);
 }
 
+TEST(FontFace, TheGamesOwnFontsHelpOutWhereTheSystemsLackACharacter) {
+    FontFace& system = FontFace::named("");
+    EXPECT_FALSE(system.has(U'⤶'));
+    FontFace::setLastResorts({"missing.ttf", "/usr/share/fonts/truetype/nanum/NanumBarunGothic.ttf"});
+    EXPECT_TRUE(system.has(U'⤷'));
+    EXPECT_NE(system.glyph(U'⤷').face, &system);
+    FontFace::setLastResorts({});
+}
+
 TEST_F(LabelPicture, ShowsSharpLettersAtTheirPlace) {
     auto text = label("HHH", {}, 30);
     text->setTextColor({0, 255, 0});
