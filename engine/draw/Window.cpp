@@ -260,6 +260,9 @@ float GameLoop::turn() {
     }
     while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) events.read(event);
     if (events.isInBackground()) return 0;
+    // A phone's back key puts its keyboard away, and only this tells.
+    if (EditBox* edited = EditBox::edited(); edited && SDL_WasInit(SDL_INIT_VIDEO) && !SDL_IsTextInputActive())
+        edited->closeKeyboard();
 
     std::this_thread::sleep_until(state_->pace.next(Time::now()));
     Time::time_point now = Time::now();

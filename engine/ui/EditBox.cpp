@@ -147,7 +147,8 @@ void EditBox::setEnabled(bool enabled) {
 }
 
 void EditBox::openKeyboard() {
-    if (isEditing()) return;
+    // A phone's player may have put it away.
+    if (isEditing()) return tellKeyboard(true, worldBox());
     if (EditBox* other = edited()) other->finish(End::TouchElsewhere);
 
     editedBox = this;

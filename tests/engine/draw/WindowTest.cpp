@@ -3,6 +3,7 @@
 #include "engine/draw/FramePace.h"
 #include "engine/scene/Application.h"
 #include "engine/services/Platform.h"
+#include "engine/ui/EditBox.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/TestFolder.h"
 
@@ -10,6 +11,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <optional>
 
 namespace {
 
@@ -116,6 +118,27 @@ TEST_F(WindowTouchTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
 TEST_F(WindowTouchTest, AMouseThatIsRepeatedAsATouchIsNoSecondFinger) {
     for (Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) happens(type, SDL_MOUSE_TOUCHID);
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(WindowTest, ATextIsLeftWhenThePhonePutsItsKeyboardAway) {
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    struct Game : Application {
+        bool launched() override { return true; }
+    } game;
+    GameLoop loop(game);
+    ASSERT_TRUE(loop.start());
+    auto box = EditBox::create({200, 40});
+    scene->addChild(box);
+    std::optional<EditBox::End> end;
+    box->returned = unowned([&](EditBox*, EditBox::End how) { end = how; });
+
+    box->openKeyboard();
+    loop.turn();
+    EXPECT_TRUE(box->isEditing());
+    SDL_StopTextInput();
+    loop.turn();
+    EXPECT_EQ(end, EditBox::End::ByCode);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 TEST_F(WindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
