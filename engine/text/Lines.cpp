@@ -51,6 +51,10 @@ Line lineOf(std::span<const Item> items, size_t first, size_t end, bool wrapped)
 
 }  // namespace
 
+bool canShow(char32_t character, FontFace& face) {
+    return character != Utf::unreadable && !isInvisible(character) && face.has(character);
+}
+
 void append(std::vector<Item>& items, std::string_view text, FontFace& face, float fontSize, float letterSpacing) {
     items.reserve(items.size() + text.size());
     while (!text.empty()) {

@@ -14,6 +14,9 @@ namespace Lines {
 /// Stands for a picture or another node between characters.
 inline constexpr char32_t object = 0xFFFC;
 
+/// False for what no font has, for what only joins or varies other characters, and for what is left of a broken text.
+bool canShow(char32_t character, FontFace& face);
+
 struct Item {
     char32_t character;
     float width;

@@ -5,6 +5,8 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Actions.h"
 #include "engine/scene/Director.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/Lines.h"
 #include "engine/ui/ScrollView.h"
 
 #include <cmath>
@@ -204,11 +206,12 @@ void EditBox::change(std::string text) {
 void EditBox::type(std::string_view text) {
     EditBox* box = edited();
     if (!box) return;
+    FontFace& face = FontFace::named(box->label_->font());
     std::string typed = box->text_;
     int length = Utf::length(typed);
     while (!text.empty() && (box->maxLength_ == 0 || length < box->maxLength_)) {
         char32_t character = Utf::next(text);
-        bool fits = box->digitsOnly_ ? character >= '0' && character <= '9' : character >= ' ' && character != 0x7F;
+        bool fits = box->digitsOnly_ ? character >= '0' && character <= '9' : Lines::canShow(character, face);
         if (!fits) continue;
         Utf::append(typed, character);
         ++length;

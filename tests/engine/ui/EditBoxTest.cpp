@@ -92,6 +92,26 @@ TEST_F(EditBoxTest, TakesOnlyWhatItIsFor) {
     EXPECT_EQ(events(), "");
 }
 
+TEST_F(EditBoxTest, TakesOnlyWhatATextCanShow) {
+    box->setMaxLength(6);
+    box->openKeyboard();
+    // Emoji that are joined, tinted and varied, and one as some phones hand it over: in halves.
+    EditBox::type("é👨‍👩‍👧한👍🏽1️⃣\xED\xA0\xBD\xED\xB1\x8D\u200Bあ𠮷 “");
+    EXPECT_EQ(box->text(), "é한1あ𠮷 ");
+    events();
+    box->setText("");
+    EditBox::type("🏰");
+    EXPECT_EQ(events(), "");
+}
+
+TEST_F(EditBoxTest, ATouchAsksAgainForAKeyboardThatThePlayerPutAway) {
+    tap({200, 200});
+    keyboardOpen = false;
+    tap({210, 200});
+    EXPECT_TRUE(keyboardOpen);
+    EXPECT_EQ(events(), "began ");
+}
+
 TEST_F(EditBoxTest, ShowsTheEndOfALongTextWhileItIsTypedAndThenItsBeginning) {
     std::string text = "성" + std::string(50'000, 'x') + "end";
     auto shown = [&] {
