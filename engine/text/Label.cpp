@@ -154,15 +154,22 @@ void Label::changed() {
 
 Label::Layout& Label::layout() const {
     if (layout_) return *layout_;
-    Layout layout = setLines(fontSize_);
-    if (shrinks_)
-        for (float size = fontSize_ - 1; !layout.fits && size >= std::max(fontSize_ / 3, 1.0f); --size)
-            layout = setLines(size);
+    auto fitted = [this](Lines::Break breaks, float smallest) {
+        Layout layout = setLines(fontSize_, breaks);
+        for (float size = fontSize_ - 1; !layout.fits && size >= smallest; --size) layout = setLines(size, breaks);
+        return layout;
+    };
+    Layout layout = fitted(breaksAnywhere_ ? Lines::Break::Anywhere : Lines::Break::Words,
+                           shrinks_ ? std::max(fontSize_ / 3, 1.0f) : fontSize_);
+    if (const float readable = fontSize_ * 2 / 3; layout.fontSize < readable) {
+        Layout broken = fitted(Lines::Break::LongWords, readable);
+        if (broken.fits) layout = std::move(broken);
+    }
     layout_ = std::make_unique<Layout>(std::move(layout));
     return *layout_;
 }
 
-Label::Layout Label::setLines(float fontSize) const {
+Label::Layout Label::setLines(float fontSize, Lines::Break breaks) const {
     Layout layout;
     layout.fontSize = fontSize;
     layout.lineHeight = lineHeight_ > 0 ? lineHeight_ : face_->lineHeight(fontSize);
@@ -172,8 +179,7 @@ Label::Layout Label::setLines(float fontSize) const {
 
     // Spacing belongs between letters, so a line's last one has none.
     float limit = box_.width > 0 ? box_.width : maxWidth_;
-    layout.lines = Lines::set(layout.items, limit > 0 ? std::max(limit + letterSpacing_, 1.0f) : 0,
-                              breaksAnywhere_ ? Lines::Break::Anywhere : Lines::Break::Words);
+    layout.lines = Lines::set(layout.items, limit > 0 ? std::max(limit + letterSpacing_, 1.0f) : 0, breaks);
     float width = 0;
     for (Lines::Line& line : layout.lines) {
         if (line.count > 0) line.width = std::max(line.width - letterSpacing_, 0.0f);

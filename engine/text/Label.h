@@ -7,6 +7,9 @@
 #include <vector>
 
 class FontFace;
+namespace Lines {
+enum class Break : uint8_t;
+}
 
 enum class Align : uint8_t { Left, Center, Right };
 enum class AlignV : uint8_t { Top, Center, Bottom };
@@ -48,7 +51,8 @@ public:
     float maxWidth() const { return maxWidth_; }
     /// Breaks lines anywhere, for texts without spaces.
     void setBreaksAnywhere(bool anywhere);
-    /// One point smaller until the text fits its box, down to a third of the size asked for.
+    /// One point smaller until the text fits its box, down to a third of the size asked for. Long words break if that
+    /// keeps it above two thirds.
     void setShrinksToFit(bool shrinks);
     /// Added between letters, mostly negative.
     void setLetterSpacing(float points);
@@ -85,7 +89,7 @@ private:
 
     void changed();
     Layout& layout() const;
-    Layout setLines(float fontSize) const;
+    Layout setLines(float fontSize, Lines::Break breaks) const;
     void placeGlyphs(Layout& layout) const;
     void drawGlyphs(Layout& layout, float scale) const;
 

@@ -120,6 +120,23 @@ TEST(Label, ShrinksPointByPointUntilItFitsItsBoxAndHasAFloor) {
     EXPECT_NEAR(hopeless->lineHeight(), label("x", {}, 10)->lineHeight(), 1);
 }
 
+TEST(Label, BreaksALongWordOnlyWhenItWouldBecomeTooSmallToRead) {
+    auto fitted = [](std::string_view text, Size box) {
+        auto label = Label::create(text, "", 22, box);
+        label->setShrinksToFit(true);
+        return label;
+    };
+    auto notice = fitted(std::string(50, 'W'), {350, 200});
+    EXPECT_EQ(notice->lineHeight(), label("W", {}, 22)->lineHeight());
+    EXPECT_LE(notice->textBox().width, 350);
+    EXPECT_LE(notice->textBox().height, 200);
+
+    float word = label("Improvement", {}, 22)->width();
+    EXPECT_EQ(fitted("Improvement", {word * 0.7f, 200})->lineCount(), 1);
+    // Two lines in the height of one would be smaller still.
+    EXPECT_EQ(fitted("1,234,567,890", {60, 26})->lineCount(), 1);
+}
+
 TEST(Label, FittingNeverEnlarges) {
     auto text = label("A long name of a village");
     text->shrinkToWidth(text->width() + 1);
