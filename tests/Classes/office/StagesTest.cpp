@@ -152,6 +152,17 @@ TEST_F(StagesTest, ADiscountIsShownAndTaken) {
     EXPECT_TRUE(play("wait 2\nexpect -4\ngone main_burning_time_icon_3.png\nshot full-price.png"));
 }
 
+TEST_F(StagesTest, SweepsEndWhenTheEventThatMadeThemCheapEnoughDoes) {
+    open(OfficeView::StageMap, "Veteran", [](Server::World& world) {
+        world.account.currentHero()->actionPoints = 10;
+        world.account.burningTimes = {{.kind = 3, .percent = 50, .period = {world.now, world.now + Server::hour}}};
+    });
+    ASSERT_TRUE(play("trouble StageSocreUpdate delay=2 x1\npress Stage7\npress SweepFiveButton\nasked StageStart 1"));
+    session->servers().game.changeAccount([](Server::World& world) { world.account.burningTimes.clear(); });
+    game().burningTimes[3].end = game().GetGameTime();
+    EXPECT_TRUE(play("expect *too few action points*\nwait 3\nshot ended.png\nasked StageStart 3\nagree"));
+}
+
 TEST_F(StagesTest, AFullInventoryAsksFirst) {
     open(OfficeView::StageMap);
     game().SetMaxItemSlot(1);
