@@ -104,11 +104,13 @@ void CTutorialLayer::leadThroughGoldUpgrade(int objectId) {
     translateTutorialStep();
 }
 
-/// The player may first be asked about the gold that his treasury has no room for.
+/// What the mine holds is collected first, and the player may be asked about the gold that his treasury has no room
+/// for.
 void CTutorialLayer::awaitUpgrade() {
     const CObjectManager* building = game().GetSelectedObject(game().selectedObject);
     if (building && building->isRising()) return translateTutorialStep();
-    if (backKey().checkSubSeq() != BackCode::Confirmation) return leaveItToThePlayer();
+    const bool isCollecting = building && building->objState == ObjectState::Collecting;
+    if (!isCollecting && backKey().checkSubSeq() != BackCode::Confirmation) return leaveItToThePlayer();
     isLeaving_ = true;
     callAfter(0, this, &CTutorialLayer::awaitUpgrade);
 }

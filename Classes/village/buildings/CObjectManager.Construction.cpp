@@ -239,7 +239,6 @@ void CObjectManager::doUpgrade(int cost) {
     const Value* minutes = staticData.find("Upgrade_time");
     if (level >= staticData["MaxUpgradeLv"].toInt() || !staticData["bUpgrade"].toBool() || !minutes) return;
 
-    if (product > 0) MoveProduct();  // after the work its store is empty
     const OBJECT_INFO before = currentRecord();
     record.startTime = game().GetGameTime();
     record.runTime = std::max((*minutes)[level - 1].toInt(), 1) * 60.0;

@@ -3,6 +3,7 @@
 #include "Classes/app/LocalNotifications.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/Figures.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/GameClockText.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/common/texts/GameStrings.h"
@@ -175,21 +176,31 @@ int CObjectManager::MoveProduct() {
     return amount;
 }
 
+void CObjectManager::collectBefore(Callback<void()> work) {
+    auto collect = [this, work] {
+        if (product > 0) MoveProduct();
+        if (objState != ObjectState::Collecting) return work();
+        CPlatform::getInstance()->viewIndicate();
+        afterCollection_ = {this, [work](int result) {
+                                CPlatform::getInstance()->hideIndicate();
+                                if (result == 0) work();
+                            }};
+    };
+    askToEmpty({this, collect});
+}
+
 /// The client has booked the amount already.
 void CObjectManager::didCollect(int result, const OBJECT_INFO& before) {
     const CProductReward& reward = *game().productReward;
-    if (result == 0) {
-        doActionMoveProduct(this, product);
-        doActionProductNum(this, reward.count);
-    } else {
-        notice("kelMorInfoLayer_082");
-    }
     record.itemCount = result == 0 ? 0 : before.itemCount;
-    if (isRising()) return;  // an upgrade has begun meanwhile, and the start time is its own
-
     record.startTime = result == 0 ? reward.time : before.startTime;
     objState = ObjectState::Producing;
     drawProductsing();
+    std::exchange(afterCollection_, {})(result);
+
+    if (result != 0) return notice("kelMorInfoLayer_082");
+    doActionMoveProduct(this, product);
+    doActionProductNum(this, reward.count);
 }
 
 // ---- Storages

@@ -119,6 +119,9 @@ public:
     void askToEmpty(Callback<void(Node*)> goOn);
     /// Collects, and answers how much.
     int MoveProduct();
+    /// For work that leaves its store empty: asks and collects before, and begins it when the server has agreed. Until
+    /// then nothing can be touched.
+    void collectBefore(Callback<void()> work);
     /// How full a storage looks, 0 to 3; in every frame.
     void SetSaveAni(int step);
     void doActionSaveing();
@@ -223,6 +226,7 @@ private:
 
     int level_ = 0;
     Shown shown_;
-    bool checkPending_ = false;  // the server is being asked for the time
-    bool isEnding_ = false;      // or to end its work or ritual
+    Callback<void(int result)> afterCollection_;  // while work waits for it
+    bool checkPending_ = false;                   // the server is being asked for the time
+    bool isEnding_ = false;                       // or to end its work or ritual
 };

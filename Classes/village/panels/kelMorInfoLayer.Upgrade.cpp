@@ -163,21 +163,23 @@ void kelMorInfoLayer::actUpgrade() {
 
     if (currency == Currency::Cash) {
         if (!hasEnough(Lack::Cash, price)) return;
-        selected->doUpgrade(price);
-        // The house is finished by its own reply.
-        if (selected->objectId() != Building::WorkerHouse) selected->EndBuild(Completion::TimeUp);
-        return closeAction();
+        return selected->collectBefore({this, [this, price, selected] {
+                                            selected->doUpgrade(price);
+                                            // The house is finished by its own reply.
+                                            if (selected->objectId() != Building::WorkerHouse)
+                                                selected->EndBuild(Completion::TimeUp);
+                                            closeAction();
+                                        }});
     }
     Callback<void()> retry{this, &kelMorInfoLayer::actUpgrade};
     if (!findWorker(*selected, retry)) return;
     if (currency != Currency::Gold && currency != Currency::Food) return closeAction();
     if (!hasEnough(currency == Currency::Gold ? Lack::Gold : Lack::Food, price, retry)) return;
-    auto begin = [this, price, selected = WeakPtr(selected), villager = game().selectedUnit] {
-        if (!selected) return;
+    auto begin = [this, price, selected, villager = game().selectedUnit] {
         game().selectedUnit = villager;
         game().SetObjToWorker(selected, game().GetSelectedUnit(), CGlobalData::Work::Assign);
         selected->doUpgrade(price);
         closeAction();
     };
-    selected->askToEmpty({this, begin});  // what it holds is collected first
+    selected->collectBefore({this, begin});
 }

@@ -106,7 +106,7 @@ TEST_F(GuidesTest, TheMineMayBeFinishedBeforeThePlayer) {
              "follow StartUpgradeButton\nwait 75\nfollow building 1001\nlisten\nguide 0\naccount cash 500\nagree"));
 }
 
-TEST_F(GuidesTest, TheMinesLessonWaitsForTheQuestionAboutItsGold) {
+TEST_F(GuidesTest, TheMinesLessonWaitsForTheQuestionAboutItsGoldAndForTheGold) {
     arriveAs("Graduate");
     CObjectManager* mine = *std::ranges::find(game().buildings, 1001, &CObjectManager::objectId);
     game().SetGold(game().getMaxGold() - 10);
@@ -115,7 +115,9 @@ TEST_F(GuidesTest, TheMinesLessonWaitsForTheQuestionAboutItsGold) {
         play("due 615\nbuilding 1001\nlisten\nfollow building 1001\nfollow UpgradeButton\n"
              "follow StartUpgradeButton\nexpect Gold: there's only room for 10 more*\nwait 2"));
     EXPECT_TRUE(Director::settle(1));  // or else the game could not be ended now
-    EXPECT_TRUE(play("press OKButton\nfollow building 1001\nfollow FinishButton\nlisten\nguide 0"));
+    EXPECT_TRUE(
+        play("trouble ProductionComplete delay=3 x1\npress OKButton\nfollow building 1001\nfollow FinishButton\n"
+             "listen\nguide 0"));
 }
 
 // ---- In battle

@@ -149,13 +149,12 @@ TEST_F(Buildings, AnEndedUpgradeBringsNoPriceBackThatTheServerHasYetToHearOf) {
 
 TEST_F(Buildings, ACancelGivesHalfBackAndAProducerMustBeStartedAgain) {
     enter();
-    CObjectManager* mine = building(Building::GoldProduction);
-    const int price = mine->upgradePrice(), collected = mine->record.itemCount;
-    upgrade(Building::GoldProduction);
+    const int price = building(Building::GoldProduction)->upgradePrice();
+    CObjectManager* mine = upgrade(Building::GoldProduction);
     mine->cancelUpgrade();
     ASSERT_TRUE(play("expect StartButton1001\nshot start.png\nagree"));
     EXPECT_EQ(mine->getOBJ_Level(), 8);
-    EXPECT_EQ(game().GetGold(), 300'000 + collected - price / 2);
+    EXPECT_EQ(game().GetGold(), 300'000 - price / 2);
     EXPECT_TRUE(play("press StartButton1001\ngone StartButton1001\naccount buildings.id=1001.state 3"));
     EXPECT_EQ(mine->record.itemCount, 0);
 }
