@@ -171,6 +171,7 @@ void CGlobalData::forgetPlayer() {
     *userPoint = CUserPointData();
     *battleRecord = CBattleRecordInfo();
     *newsInfo = CNewsInfo();
+    *settingInfo = CSettingInfo();
     for (auto* friends : {&friendInfo->friends, &friendInfo->recommended, &friendInfo->found}) friends->clear();
     mileage = 0;
     rouletteMileage = 0;

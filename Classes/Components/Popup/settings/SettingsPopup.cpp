@@ -75,7 +75,9 @@ void SettingsPopup::build() {
 }
 
 void SettingsPopup::closing() {
-    if (optionsChanged_) CWebClient::askQuietly()->UpdateOption();
+    // If the login has brought none, all but the changed one would be turned off there.
+    const bool areOptionsKnown = game().settingInfo->deviceType != 0;
+    if (optionsChanged_ && areOptionsKnown) CWebClient::askQuietly()->UpdateOption();
 }
 
 // ---- Pages
