@@ -137,6 +137,16 @@ CGuildMemberData::CGuildMemberData(const Value& json)
     for (const Value& raid : json["raidList"].items()) raids.push_back(make<CGuildMemberRaidData>(raid));
 }
 
+void CGuildMemberData::keepUnlisted(const CGuildMemberData& before) {
+    dailyRewardTime = before.dailyRewardTime;
+    siegeRank = before.siegeRank;
+    siegeBestScore = before.siegeBestScore;
+    siegePoint = before.siegePoint;
+    siegePlayCount = before.siegePlayCount;
+    siegeReward = before.siegeReward;
+    siegeRewardTime = before.siegeRewardTime;
+}
+
 CGuildFollowerData::CGuildFollowerData(const Value& json) : CGuildMemberData(json) {
     memberType = EType::Member;
     for (const Value& time : {json["selectCard"]["cd"], json["requestTime"]})  // the last one there counts

@@ -109,6 +109,8 @@ public:
 
     CGuildMemberData() = default;
     explicit CGuildMemberData(const Value& json);
+    /// What the list of members doesn't say.
+    void keepUnlisted(const CGuildMemberData& before);
 
     RefPtr<FriendData> player;
     EType memberType = EType::None;

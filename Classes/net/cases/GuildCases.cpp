@@ -66,8 +66,12 @@ void takeRecommended(ServerReply& reply) { refill<CGuildData>(reply.game.recomme
 /// The list's handler waits until the player's own record has come too. After a refusal the list stays empty: with
 /// that record alone it would look like a guild of one.
 void takeMembers(ServerReply& reply) {
+    RefPtr<CGuildMemberData> before = reply.game.GetPlayerGuildMemberData();
     refill<CGuildMemberData>(reply.game.guildMembers, reply, "member");
     if (reply.result != 0) return;
+    // His own record may be refused.
+    if (CGuildMemberData* player = reply.game.GetPlayerGuildMemberData(); player && before)
+        player->keepUnlisted(*before);
     CGlobalData* game = &reply.game;
     Director::runLater(game, [game] { CWebClient::getInstance()->requestGetGuildUserInfo(game->m_hGuildID); });
 }
