@@ -7,6 +7,7 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/CStringFormatter.h"
+#include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/tables/GameDataManager.h"
 #include "Classes/data/tables/TableIds.h"
@@ -137,7 +138,7 @@ int priceOf(const Shortage& shortage) {
 
 void buyGold(const Shortage& shortage, int price) {
     auto answered = [bought = shortage.bought](int result) {
-        if (result == 0) bought();
+        result == 0 ? bought() : game().NoticeMessage(getErrorCodeMsg(result));
     };
     CWebClient::ask(&game(), answered)->ExchangeGold(price, static_cast<int>(shortage.amount));
 }

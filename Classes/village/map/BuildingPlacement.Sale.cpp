@@ -6,6 +6,7 @@
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/PriceTags.h"
 #include "Classes/common/texts/CLocalizable.h"
+#include "Classes/common/texts/ErrorMessages.h"
 #include "Classes/common/texts/GameNumbers.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -88,7 +89,8 @@ void BuildingPlacement::Building_Remove() {
     waiting_ = true;
     CWebClient::ask(this, [this, gain](int result) {
         waiting_ = false;
-        if (result != 0 || !building_) return;
+        if (result != 0) return map_->game().NoticeMessage(getErrorCodeMsg(result));
+        if (!building_) return;
         map_->game().removedBuildingKeys.push_back(building_->record.objectKey);
         removeFromVillage(std::exchange(building_, nullptr));
         map_->game().AddGold(gain);

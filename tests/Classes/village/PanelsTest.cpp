@@ -68,7 +68,8 @@ TEST_F(PanelsTest, ACollectionThatMovesNothingSaysWhy) {
 TEST_F(PanelsTest, BuyingTheMissingGoldStartsTheUpgrade) {
     enter("Veteran", [](Server::World& world) { world.account.gold = 100; });
     EXPECT_TRUE(
-        play("building 1001\npress UpgradeButton\npress StartUpgradeButton\nasked EnchantObject 0\n"
+        play("building 1001\npress UpgradeButton\npress StartUpgradeButton\ntrouble ExchangeGold result=1 x1\n"
+             "press BuyButton\nexpect *ErrorCode*\npress StartUpgradeButton\nasked EnchantObject 0\n"
              "press BuyButton\naccount buildings.id=1001.level 9\naccount gold 18000\ngone CloseButton\nagree"));
 }
 

@@ -102,7 +102,7 @@ TEST_F(Placing, ARefusedOrCancelledBuildingLeavesNoTrace) {
 
     buy(wizardsTower);
     ASSERT_TRUE(
-        play("trouble BuildObject result=1 x1\npress PlaceOKButton\nexpect It can't stand here.\n"
+        play("trouble BuildObject result=1 x1\npress PlaceOKButton\nexpect That isn't possible at the moment.\n"
              "gone Building2006\nagree"));
     EXPECT_TRUE(isFree(meadow));
     EXPECT_EQ(game().eventBuildings.size(), 1u);
@@ -178,7 +178,8 @@ TEST_F(Placing, ASaleGivesATenthOnceTheServerAgrees) {
     EXPECT_TRUE(map().getTouch());
 
     offerForSale(oak);
-    ASSERT_TRUE(play("trouble SellObject result=1 x1\npress SellYesButton\nasked SellObject 1\nagree"));
+    ASSERT_TRUE(
+        play("trouble SellObject result=1 x1\npress SellYesButton\nexpect *ErrorCode*\nasked SellObject 1\nagree"));
     EXPECT_FALSE(isFree(home));
 
     offerForSale(oak);
