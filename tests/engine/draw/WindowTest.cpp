@@ -72,7 +72,7 @@ TEST_F(WindowTest, EveryFrameIsShownForAsLongAsTheOthers) {
     }
 }
 
-class WindowTouchTest : public WindowTest {
+class OpenWindowTest : public WindowTest {
 protected:
     struct Game : Application {
         bool launched() override { return true; }
@@ -108,43 +108,32 @@ protected:
     std::string heard;
 };
 
-TEST_F(WindowTouchTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
+TEST_F(OpenWindowTest, AFingerIsLetGoWhenTheGameLeavesTheScreen) {
     for (Uint32 type : {SDL_FINGERDOWN, SDL_APP_WILLENTERBACKGROUND, SDL_FINGERUP, SDL_APP_DIDENTERFOREGROUND})
         happens(type);
     loop.turn();
     EXPECT_EQ(heard, "began cancelled ");
 }
 
-TEST_F(WindowTouchTest, AMouseThatIsRepeatedAsATouchIsNoSecondFinger) {
+TEST_F(OpenWindowTest, AMouseThatIsRepeatedAsATouchIsNoSecondFinger) {
     for (Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) happens(type, SDL_MOUSE_TOUCHID);
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(WindowTest, ATextIsLeftWhenThePhonePutsItsKeyboardAway) {
-    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
-    struct Game : Application {
-        bool launched() override { return true; }
-    } game;
-    GameLoop loop(game);
-    ASSERT_TRUE(loop.start());
+TEST_F(OpenWindowTest, ATextIsLeftWhenThePhonePutsItsKeyboardAway) {
     auto box = EditBox::create({200, 40});
     scene->addChild(box);
     std::optional<EditBox::End> end;
     box->returned = unowned([&](EditBox*, EditBox::End how) { end = how; });
-
     box->openKeyboard();
     loop.turn();
     EXPECT_TRUE(box->isEditing());
     SDL_StopTextInput();
     loop.turn();
     EXPECT_EQ(end, EditBox::End::ByCode);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-TEST_F(WindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
-    ShortGame game(true);
-    GameLoop loop(game);
-    ASSERT_TRUE(loop.start());
+TEST_F(OpenWindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
     const TestFolder programs;
     const std::string path = getenv("PATH");
     setenv("PATH", ("/nowhere:" + programs.path()).c_str(), 1);
