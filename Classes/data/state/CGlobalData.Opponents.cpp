@@ -176,13 +176,7 @@ void takeTheirItems(const CGlobalData& game, CMatchData& match) {
                });
     };
     for (const CEquipItem* item : game.equipItems)
-        if (isWorn(item))
-            match.items.push_back({.itemKey = item->itemKey,
-                                   .itemId = item->itemId,
-                                   .grade = item->grade,
-                                   .level = item->level,
-                                   .baseValue = item->baseValue,
-                                   .options = item->options});
+        if (isWorn(item)) match.items.push_back(_stItemDat::of(*item));
 }
 
 void takeSummonOrder(const CGlobalData& game, CMatchData& match) {
