@@ -11,6 +11,7 @@
 #include "engine/services/Settings.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <atomic>
 
@@ -33,6 +34,10 @@ std::vector<std::string> textsOf(JNIEnv* env, jobjectArray array) {
 /// game writes into the first folder, and looks in the others, in their order, for what came with the app. False when
 /// it couldn't start, and at every further call.
 bool play(const std::string& dataFolder, std::vector<std::string> resourceFolders) {
+    if (!Files::createFolder(dataFolder) || access(dataFolder.c_str(), W_OK) != 0) {
+        logLine("The game isn't started: it can't write into its data folder '%s'", dataFolder);
+        return false;
+    }
     static std::atomic<bool> hasBegun = false;
     if (hasBegun.exchange(true)) {
         logText("The game isn't started: it runs only once in a process");

@@ -119,6 +119,7 @@ TEST(LibraryTest, TheActivityLoadsItAndPlaysTheGame) {
     ASSERT_TRUE(app.servers.game.loadSample("Veteran"));
     app.servers.content.change("PLQ_CDN_CHECK.json", "isShowNotice", true);
     EXPECT_FALSE(app.callMain({}).get()) << "without its folders";
+    EXPECT_FALSE(app.callMain({"/dev/null/data", PACK_FOLDER "/app"}).get()) << "without a place for its data";
     std::future<bool> hasRun = app.callMain(app.folders());
     EXPECT_TRUE(app.happens("view TITLE"));
     app.callRunGame();
