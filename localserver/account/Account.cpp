@@ -33,10 +33,10 @@ bool Account::spend(Currency currency, int64_t price) {
     return true;
 }
 
-int64_t Account::gain(Currency currency, int64_t amount) {
+int64_t Account::gain(Currency currency, int64_t amount, Quests quests) {
     int64_t gained = std::max<int64_t>(std::min(amount, capacity(currency) - purse(currency)), 0);
     purse(currency) += gained;
-    if (currency == Currency::Gold) count(Deed::GoldGained, gained);
+    if (currency == Currency::Gold && quests == Quests::Count) count(Deed::GoldGained, gained);
     return gained;
 }
 
@@ -80,33 +80,37 @@ void Account::gainCrests(int id, int count) {
 
 // ---- Cards, items and mail
 
+static void addMark(std::vector<int>& marks, int mark) {
+    if (mark > 0 && !std::ranges::count(marks, mark)) marks.push_back(mark);
+}
+
 /// The collection numbers its cards from 1, three for each set, in the order of the sets' rewards.
 void Account::collect(const Army& army) {
     for (const auto& [name, set] : tables_["COLLECT_INFO"]["Collect"].entries()) {
         int mark = 3 * set["QuestID"].toInt();
         for (const Value& unit : set["Unit"].items()) {
             ++mark;
-            bool isThisCard = unit["ID"].toInt() == army.id && unit["Grade"].toInt() == army.grade;
-            if (isThisCard && !std::ranges::count(marks.armies, mark)) marks.armies.push_back(mark);
+            if (unit["ID"].toInt() == army.id && unit["Grade"].toInt() == army.grade) addMark(marks.armies, mark);
         }
     }
 }
 
-Army& Account::add(Army army) {
+void Account::collect(const Item& item) { addMark(marks.items, tables_.item(item.id)["collect"].toInt()); }
+
+Army& Account::add(Army army, Quests quests) {
     constexpr int firstNobleGrade = 6;
     int nobleDeed = static_cast<int>(Deed::NobleGained) + army.grade - firstNobleGrade;
-    count(army.grade < firstNobleGrade ? Deed::ArmyGained : static_cast<Deed>(nobleDeed));
+    if (quests == Quests::Count) count(army.grade < firstNobleGrade ? Deed::ArmyGained : static_cast<Deed>(nobleDeed));
     army.key = newKey();
     collect(army);
     return armies.emplace_back(army);
 }
 
-Item& Account::add(Item item) {
-    count(Deed::ItemGained);
+Item& Account::add(Item item, Quests quests) {
+    if (quests == Quests::Count) count(Deed::ItemGained);
     item.key = newKey();
     fillIn(item);
-    int mark = tables_.item(item.id)["collect"].toInt();
-    if (mark > 0 && !std::ranges::count(marks.items, mark)) marks.items.push_back(mark);
+    collect(item);
     return items.emplace_back(item);
 }
 
@@ -234,6 +238,11 @@ Quest Account::standingOf(int questId) const {
 Quest& Account::quest(int questId) {
     Quest* begun = findId(quests, questId);
     return begun ? *begun : quests.emplace_back(Quest{.id = questId});
+}
+
+void Account::keepQuests() {
+    for (Deed deed : {Deed::MysteryBuilt, Deed::GuildJoined})
+        for (int id : questsWaitingFor(deed, 0)) quest(id) = standingOf(id);
 }
 
 // ---- What account files leave out

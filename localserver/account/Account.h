@@ -14,7 +14,7 @@ class Tables;
 /// Numbered as the tables' "upgradeResID".
 enum class Currency { Gold = 1, Food, Cash };
 
-/// What quests count, by the "Type" of their table. Levels and the guild need no counting: the account shows them.
+/// What quests count, by the "Type" of their table. Levels need no counting: the account shows them.
 enum class Deed {
     ActionPointsBought = 1,
     ActionPointsSpent,
@@ -50,9 +50,13 @@ enum class Deed {
     StageCleared = 42,
     GivenStageCleared = 46,
     RitualPerformed = 51,
+    GuildJoined,  // the account shows it, too
     ArmyTranscended = 56,
     CreviceEntered,
 };
+
+/// Whether quests count what he gets.
+enum class Quests { Count, Ignore };
 
 /// A rank, from 0 on, has the crests of the three civilisations and then an essence, which counts as a fourth.
 constexpr int essence = 4;
@@ -85,8 +89,8 @@ public:
 
     /// False, and nothing is taken, when he has too little or the price is negative. Cash counts for quests.
     [[nodiscard]] bool spend(Currency currency, int64_t price);
-    /// As much as the storages hold; answers how much that was. Gold counts for quests.
-    int64_t gain(Currency currency, int64_t amount);
+    /// As much as the storages hold; answers how much that was. Quests count only gold.
+    int64_t gain(Currency currency, int64_t amount, Quests quests = Quests::Count);
     int64_t capacity(Currency currency) const;
     /// With the levels that it brings. Nothing more comes at the highest.
     void gainExperience(int amount);
@@ -97,11 +101,13 @@ public:
     [[nodiscard]] bool spendCrests(int id, int count);
     void gainCrests(int id, int count);
 
-    /// They get their keys, and count for quests. An item without a value takes grade and value from its table.
-    Stored::Army& add(Stored::Army army);
-    Stored::Item& add(Stored::Item item);
-    /// Marks a card in the collection, as `add` does.
+    /// They get their keys, and their marks in the collections. An item without a value takes grade and value from its
+    /// table.
+    Stored::Army& add(Stored::Army army, Quests quests = Quests::Count);
+    Stored::Item& add(Stored::Item item, Quests quests = Quests::Count);
+    /// Marks it in its collection, as `add` does.
     void collect(const Stored::Army& army);
+    void collect(const Stored::Item& item);
     /// With all his action points.
     Stored::Hero& add(Stored::Hero hero);
     /// It comes first in the box, and is of now.
@@ -131,8 +137,8 @@ public:
     Stored::Quest standingOf(int questId) const;
     /// The same, to be changed.
     Stored::Quest& quest(int questId);
-    /// Before a building or the guild goes: what it has done for the lord's quest stays done.
-    void keepLordQuest() { quest(lordQuest) = standingOf(lordQuest); }
+    /// Before a building or the guild goes: what it has done for quests stays done.
+    void keepQuests();
 
     /// Gives what an account file has left out: keys, the values of items, the experience of the level, gate skills.
     void fillIn();

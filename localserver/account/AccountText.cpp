@@ -201,6 +201,7 @@ std::optional<AccountData> readAccountFile(const std::string& name, const Tables
     Account account(std::move(*data), tables, now);
     account.fillIn();
     for (const Stored::Army& army : account.armies) account.collect(army);
+    for (const Stored::Item& item : account.items) account.collect(item);
     return account;
 }
 

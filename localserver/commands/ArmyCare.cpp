@@ -224,14 +224,13 @@ Answer buySecondResult(const Question&, World& world) {
     return Packed().i64(world.account.cash);
 }
 
-/// It is no new card for the quests.
 Answer keepResult(const Question& question, World& world) {
     Account& account = world.account;
     RankUp pending = std::exchange(account.rankUp, {});
     bool keepsSecond = question.flag("choice");
     if (!pending.isPending() || (keepsSecond && !pending.retried)) return refused();
-    account.armies.push_back({.key = account.newKey(), .id = pending.results[keepsSecond], .grade = pending.grade});
-    return Packed().u8(keepsSecond).put(account.armies.back());
+    Army kept{.id = pending.results[keepsSecond], .grade = pending.grade};
+    return Packed().u8(keepsSecond).put(account.add(kept, Quests::Ignore));
 }
 
 // ---- Nobles

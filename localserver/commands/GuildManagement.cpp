@@ -15,7 +15,7 @@ namespace {
 
 /// The skills that he has bought run on, and today's reward stays taken.
 Answer partWithGuild(Account& account) {
-    account.keepLordQuest();
+    account.keepQuests();
     account.guild = {};
     account.membership = {.dailyReward = account.membership.dailyReward, .skills = account.membership.skills};
     for (Army& army : account.armies) army.lent = false;

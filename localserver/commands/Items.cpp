@@ -110,7 +110,7 @@ Answer composeItems(const Question& question, World& world) {
     bool areFull = levelsBeyondFull(*first, world) >= 0 && levelsBeyondFull(*second, world) >= 0;
     if (first->grade != second->grade || !areFull || results.empty()) return refused();
     if (!account.spend(Currency::Gold, rulesOf(*first, world)["MergeCost"].toInt())) return refused(Result::TooPoor);
-    const Item& composed = account.add(Item{.id = world.dice.pick(results)});
+    const Item& composed = account.add(Item{.id = world.dice.pick(results)}, Quests::Ignore);
     return Packed().i64(account.gold).i64(first->key).i64(second->key).put(composed);
 }
 
@@ -162,7 +162,7 @@ Answer makeWeapon(const Question& question, World& world) {
     for (const Value& cost : row["Resources"].items())
         if (!account.spendCrests(cost["IntegerID"].toInt(), cost["Count"].toInt())) return refused(Result::TooPoor);
 
-    Item& weapon = account.add(Item{.id = row["ID"].toInt()});
+    Item& weapon = account.add(Item{.id = row["ID"].toInt()}, Quests::Ignore);
     weapon.value = world.dice.between(row["ValueMin"].toInt(), row["ValueMax"].toInt());
     for (int slot = 0; slot <= rank; ++slot) weapon.options.at(slot) = rollOption(weapon, world);
     account.count(Deed::WeaponMade);

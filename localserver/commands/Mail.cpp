@@ -55,7 +55,7 @@ Packed drawCards(const Mail& mail, World& world) {
     Packed cards = Packed().u8(mail.amount).skip(1);
     for (int card = 0; card < mail.amount; ++card) {
         if (mail.gift == Mail::ArmyDraw)
-            cards.put(world.account.add(drawArmy(world, lowest)));
+            cards.put(world.account.add(drawArmy(world, lowest), Quests::Ignore));
         else
             cards.put(world.account.add(drawItem(world, lowest)));
     }

@@ -181,9 +181,9 @@ Answer sell(const Question& question, World& world) {
     if (!building) return refused(Result::NotFound);
     if (question.amount("sellValue") > world.tables.building(building->id)["NeedRes"].toInt() / 10) return refused();
     catchUp(building, world);
-    account.keepLordQuest();
+    account.keepQuests();
     removeKey(account.buildings, question.key("seqID"));
-    account.gain(Currency::Gold, question.amount("sellValue"));
+    account.gain(Currency::Gold, question.amount("sellValue"), Quests::Ignore);
     return document();
 }
 
@@ -345,7 +345,7 @@ Answer endRitual(const Question& question, World& world) {
 
     Count crests;
     if (question.flag("cancelled")) {
-        account.gain(Currency::Gold, row["PlayNeedRes"].toInt() / 2);
+        account.gain(Currency::Gold, row["PlayNeedRes"].toInt() / 2, Quests::Ignore);
     } else {
         if (Result result = settleTimer(*mystery, question.flag("paid"), world); result != Result::Fine)
             return refused(result);

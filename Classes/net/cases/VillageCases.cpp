@@ -110,7 +110,7 @@ void takeRitual(ServerReply& reply, const RitualReply& ritual) {
     list(experience, game.GetExp(), ritual.exp);
     list(Resource::Cash, game.GetCash(), ritual.cash);
     game.SetGold(ritual.gold);
-    game.SetCash(ritual.cash);
+    SetCashAfterPaying(game, ritual.cash);
     if (gains.empty()) return;
 
     game.AddResource(ritual.gained.resourceId, ritual.gained.count);

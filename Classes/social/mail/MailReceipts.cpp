@@ -7,7 +7,6 @@
 #include "Classes/common/sound/Sounds.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/ErrorMessages.h"
-#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
@@ -52,7 +51,6 @@ void receiveWorkerHouse(const Mail& mail) {
         if (result != 0) return;
         notice("kelMorPopViewLayer_263");
         remove({mail});
-        QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::WorkerHouseLevel, 1);
         GameStatus = G_STATUS_ADD_VILLAGER;
     })->BuyWorkerHouse(0, mail->mailKey);
 }

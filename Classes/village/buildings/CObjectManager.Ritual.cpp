@@ -2,7 +2,6 @@
 
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/sound/Sounds.h"
-#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/GuildRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -94,18 +93,17 @@ void CObjectManager::RewardEvent(int cashPrice) {
     constexpr int claimSound = 51;
     if (std::exchange(isEnding_, true)) return;
     game().PlayEffect(claimSound);
-    CWebClient::ask(this, [this, cashPrice](int result, const RitualReply& reply) {
+    CWebClient::ask(this, [this](int result, const RitualReply& reply) {
         isEnding_ = false;
         if (result != 0) return notice("kelMorInfoLayer_080");
-        didClaimRitual(cashPrice, reply);
+        didClaimRitual(reply);
     })->CompleteMisteryRitual(record.objectKey, cashPrice > 0 ? Completion::Paid : Completion::TimeUp);
 }
 
 /// The client has booked gold, cash and the crests already.
-void CObjectManager::didClaimRitual(int cashPrice, const RitualReply& reply) {
+void CObjectManager::didClaimRitual(const RitualReply& reply) {
     constexpr int stars = 0;
     leaveRitual();
-    QuestDataManager::getInstance()->addProgressValue(QUEST_TYPE::CashSpent, cashPrice);
     if (CGuildData* guild = game().GetPlayerGuildDataByGuildID()) guild->score += staticData["PlayTime"].toInt();
 
     int gained = std::max(reply.exp, game().GetExp()) - game().GetExp();

@@ -220,7 +220,7 @@ private:
     void doPopupMYS();
     void SetPlayANI();
     void EndEvent();
-    void didClaimRitual(int cashPrice, const RitualReply& reply);
+    void didClaimRitual(const RitualReply& reply);
     void leaveRitual();
     void releaseEVENT_ANI();
 

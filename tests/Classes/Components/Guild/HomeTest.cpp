@@ -130,7 +130,10 @@ TEST_F(GuildHomeTest, TheHallKnowsWhatTheGuildHasDecidedMeanwhile) {
     EXPECT_TRUE(comeBack(accept, "view 15\nexpect Old Bees\nexpect DropOutButton\ngone ManagerButton"));
     auto promote = [](World& world) { world.account.guild.members.back().type = 1; };
     EXPECT_TRUE(comeBack(promote, "view 15\nexpect ManagerButton"));
-    auto expel = [](World& world) { world.account.guild = {}; };
+    auto expel = [](World& world) {
+        world.account.keepQuests();
+        world.account.guild = {};
+    };
     EXPECT_TRUE(comeBack(expel, "view 11\nexpect MakeButton"));
     EXPECT_EQ(game().GetPlayerGuildData(), nullptr);
     EXPECT_EQ(hallLevel(), "1");

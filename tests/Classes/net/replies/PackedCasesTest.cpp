@@ -72,13 +72,14 @@ std::vector<Row> villageRows() {
              EXPECT_EQ(g.productReward->time.day, 3);
          }},
         {{CompleteMisteryRitual},
-         Packed(40).i32(0, 60).i64(6, 1100).i64(14, 103).put(32, packedCrest(5, 2)),
+         Packed(40).i32(0, 60).i64(6, 1100).i64(14, 90).put(32, packedCrest(5, 2)),
          [](Game g) {
              EXPECT_EQ(g.GetExp(), 0);
              EXPECT_EQ(g.GetGold(), 1100);
-             EXPECT_EQ(g.GetCash(), 103);
+             EXPECT_EQ(g.GetCash(), 90);
              EXPECT_EQ(g.GetResource(5), 12);
              EXPECT_EQ(counted(RitualPerformed), 1);
+             EXPECT_EQ(counted(CashSpent), 10);
          }},
         {{GetTreasureBoxInfo},
          Packed(12).date(0, 3).date(6, 5),
