@@ -1,6 +1,7 @@
 #include "desktop/session/Agreement.h"
 
 #include "Classes/common/texts/GameClockText.h"
+#include "Classes/data/quests/CMissionData.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CSecretShopInfo.h"
 #include "Classes/data/records/CUserPointData.h"
@@ -13,10 +14,11 @@
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/data/state/PointRefill.h"
 #include "Classes/data/tables/GameDataManager.h"
+#include "Classes/data/tables/RecordKey.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/people/CUnitManager.h"
 #include "engine/data/Format.h"
-#include "localserver/account/AccountData.h"
+#include "localserver/world/World.h"
 
 #include <map>
 
@@ -73,6 +75,11 @@ public:
         if (level > 0) number(formatted("the guild's skill %d", type), level);
     }
     void boughtSkill(int type) { note(formatted("bought skill %d", type), "running"); }
+    void collected(std::string_view collection, int mark) {
+        note(formatted("mark %d of the %s", mark, collection), "set");
+    }
+    /// A step of a quest, with its progress.
+    void quest(int id, int step, int progress) { number(formatted("quest %d", id + step), progress); }
 
 private:
     /// What is there twice shows as such.
@@ -136,9 +143,57 @@ void noteCounters(Facts& facts, const Server::AccountData& account, int64_t now)
     facts.shield(account.shield.end.seconds, now);
 }
 
+template <int Count>
+void noteMarks(Facts& facts, std::string_view collection, const MarkBits<Count>& marks) {
+    for (int mark = 0; mark < Count; ++mark)
+        if (marks.has(mark)) facts.collected(collection, mark);
+}
+
+void noteCollections(Facts& facts, const CGlobalData& game) {
+    noteMarks(facts, "army collection", game.armyCollectionBits);
+    noteMarks(facts, "army collection's rewards", game.collectionRewardBits);
+    noteMarks(facts, "equipment collection", game.equipCollectionBits);
+}
+
+void noteCollections(Facts& facts, const Stored::Marks& marks) {
+    for (int mark : marks.armies) facts.collected("army collection", mark);
+    for (int mark : marks.armySets) facts.collected("army collection's rewards", mark);
+    for (int mark : marks.items) facts.collected("equipment collection", mark);
+}
+
+/// The game's day begins half a minute after the server's. What the player does in between counts only there, until his
+/// next login.
+bool isOfLoginDay(const Server::AccountData& account, int64_t now) {
+    auto dayOf = [](int64_t seconds) { return (seconds - Server::resetHour * Server::hour) / Server::day; };
+    return dayOf(account.session.start.seconds) == dayOf(now);
+}
+
+/// Of the rewards for levels the server keeps only the claims.
+bool isCounted(PERIOD_TYPE period, bool withTimedQuests) {
+    return period == PERIOD_TYPE::Permanent || (period <= PERIOD_TYPE::Monthly && withTimedQuests);
+}
+
+void noteQuests(Facts& facts, const CGlobalData& game, bool withTimed) {
+    for (const CMissionData* mission : game.missions) {
+        bool isLords = mission->periodType == PERIOD_TYPE::Lord && mission->rewardStep < RewardStep::Claimed;
+        if (isLords || isCounted(mission->periodType, withTimed))
+            facts.quest(mission->questId, mission->step, mission->progress);
+    }
+}
+
+void noteQuests(Facts& facts, const Server::Account& account, bool withTimed) {
+    for (const auto& [key, row] : tables().getQuestData().entries()) {
+        const Stored::Quest quest = account.standingOf(RecordKey::numberOf(key));
+        bool isLords = quest.id == account.lordQuest && !quest.claimed;
+        if (isLords || isCounted(static_cast<PERIOD_TYPE>(row["PeriodType"].toInt()), withTimed))
+            facts.quest(quest.id, quest.step, quest.progress);
+    }
+}
+
 Facts factsOf(const CGlobalData& game) {
     Facts facts;
     noteCounters(facts, game);
+    noteCollections(facts, game);
     facts.number("level", game.GetLevel());
     facts.number("experience", game.GetExp());
     facts.number("age", game.age);
@@ -194,6 +249,7 @@ Facts factsOf(const CGlobalData& game) {
 Facts factsOf(const Server::AccountData& account, int64_t now) {
     Facts facts;
     noteCounters(facts, account, now);
+    noteCollections(facts, account.marks);
     facts.number("level", account.level);
     facts.number("experience", account.experience);
     facts.number("age", account.age);
@@ -250,6 +306,9 @@ Facts factsOf(const Server::AccountData& account, int64_t now) {
 std::vector<std::string> disagreements(const Server::AccountData& account) {
     Facts own = factsOf(game());
     Facts server = factsOf(account, timeOf(game()));
+    bool withTimedQuests = isOfLoginDay(account, timeOf(game()));
+    noteQuests(own, game(), withTimedQuests);
+    noteQuests(server, Server::Account(account, Server::Tables::sample(), Server::Time::now()), withTimedQuests);
     // The game shows all its gold only once the map has found the storages.
     if (!game().worldLayer) server["gold"] = std::to_string(std::min<int64_t>(account.gold, game().getMaxGold()));
     // Who has just founded a guild hasn't got its list of members yet, which tells him.

@@ -7,6 +7,7 @@
 #include "Classes/battle/heroes/Fever.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/battle/units/CBattleUnit.h"
+#include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/CUserPointData.h"
 #include "Classes/data/records/battles/BattleLogRecords.h"
@@ -37,12 +38,16 @@ T named(std::string_view name, Names<T> names) {
     throw Failure(formatted("what is '%s'?", name));
 }
 
+void countForQuests(QUEST_TYPE type, int amount) { QuestDataManager::getInstance()->addProgressValue(type, amount); }
+
 /// As the war office does, so that the server takes the result.
 void announce(const SampleBattle& battle) {
     CWebClient* client = CWebClient::getInstance();
     if (!client->isLoggedIn) return;
-    if (battle.mode == BattleMode::Stage && battle.chapter > 0)
+    if (battle.mode == BattleMode::Stage && battle.chapter > 0) {
         client->requestStageStart({battle.chapter, StageType::Normal, battle.stage}, StagePlay::Battle);
+        countForQuests(QUEST_TYPE::ActionPointsSpent, game().stageInfo->needActivePoint);
+    }
     if (battle.mode == BattleMode::DefenceStage) {
         game().useCurrentHeroActingCount(game().stageInfo->needActivePoint);
         client->requestDefenseBattleStart({battle.chapter, StageType::Defence, battle.stage});
@@ -63,6 +68,7 @@ void attackPlayer(GameSession& session, bool isRevenge) {
     int64_t opponent = game().matchData->accountId;
     log ? client->RevengeBattleStart(opponent, log->logKey, AttackFee::Point)
         : client->BattleStart(opponent, AttackFee::Point);
+    countForQuests(QUEST_TYPE::PlayerAttacked, 1);
     game().userPoint->useAttackActPointCount();
     game().shield->shieldPeriod = 0;
     game().goAttack(BattleMode::Player);

@@ -49,6 +49,7 @@ void prepareSampleBattle(const SampleBattle& battle) {
     if (isAgainstPlayer(battle.mode)) {
         game().randomMatch();
         game().matchData->isLocal = true;
+        game().battleInfo->isRevenge = false;
     } else if (battle.mode == BattleMode::DefenceStage) {
         stage.defenceStageId = battle.stage;
         stage.setStage(tables().getStageDefence(battle.stage));

@@ -27,7 +27,8 @@ struct Session {
     int loginKey = 0;  // 0 before the first login
     int headerByte = 0;
     std::string cryptoKey = {};
-    STORED(Session, accountId, loginKey, headerByte, cryptoKey);
+    Time start = {};
+    STORED(Session, accountId, loginKey, headerByte, cryptoKey, start);
 };
 
 struct Options {

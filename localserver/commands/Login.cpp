@@ -134,6 +134,7 @@ const Session& openSession(World& world) {
     session.loginKey = world.dice.between(1, 2'000'000'000);
     session.headerByte = world.dice.between(1, 255);
     session.cryptoKey = inventCode(world.dice);
+    session.start = world.now;
     return session;
 }
 
