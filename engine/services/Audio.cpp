@@ -171,13 +171,13 @@ void dropOldEffects() {
 /// Many at once would be one bang, far louder than all else.
 bool start(Effect& effect, const Playing& playing) {
     const auto frame = Engine::get().frameStart;
-    int channel = Mix_GroupAvailable(-1);
     for (const int other : channelsOf(effect.chunk.get())) {
         const Channel& begun = mixer().channels[other];
         if (begun.frame != frame || begun.playing.loop != playing.loop) continue;
         if (begun.playing.gain >= playing.gain) return true;
-        channel = other;
+        Mix_HaltChannel(other);
     }
+    const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return false;
     mixer().channels[channel] = {playing, frame};
     const float right = std::clamp(playing.pan, -1.0f, 1.0f);

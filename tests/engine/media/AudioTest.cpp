@@ -102,8 +102,11 @@ TEST_F(AudioTest, TheSameEffectBeginsOnceAFrameAsLoudAsTheLoudest) {
     for (const bool isReady : {false, true}) {
         if (isReady) Audio::loadEffect("tone.ogg");
         Director::settle();
-        for (const float gain : {0.3f, 0.5f, 0.1f, 0.5f}) EXPECT_TRUE(Audio::playEffect("tone.ogg", false, 1, 0, gain));
-        EXPECT_NEAR(listen()[0].peak, peak / 2, peak / 20) << isReady;
+        for (const float gain : {0.3f, 0.5f, 0.1f, 0.5f})
+            EXPECT_TRUE(Audio::playEffect("tone.ogg", false, 1, -1, gain));
+        const auto heard = listen();
+        EXPECT_NEAR(heard[0].peak, peak / 2, peak / 20) << isReady;
+        EXPECT_EQ(heard[1].peak, 0) << isReady;
     }
 }
 
