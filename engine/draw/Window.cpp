@@ -6,6 +6,7 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Events.h"
 #include "engine/scene/Input.h"
+#include "engine/services/Audio.h"
 #include "engine/services/Platform.h"
 #include "engine/ui/EditBox.h"
 
@@ -69,6 +70,10 @@ void EventReader::read(const SDL_Event& event) {
             break;
         case SDL_RENDER_DEVICE_RESET:
             GraphicsDevice::takeNewContext();
+            break;
+        case SDL_AUDIODEVICEREMOVED:
+            // Only one that was in use has a number. The next sound takes another.
+            if (event.adevice.which != 0) Audio::shutDown();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)

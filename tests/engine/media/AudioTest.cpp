@@ -1,5 +1,7 @@
 #include "MediaFiles.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Window.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Audio.h"
 #include "engine/services/Files.h"
@@ -221,6 +223,26 @@ TEST_F(AudioTest, ADeviceWithoutSoundChangesNothingElse) {
     EXPECT_FALSE(Audio::playEffect("tone.ogg"));
     Audio::lookForDevice();
     EXPECT_TRUE(Audio::playEffect("tone.ogg"));
+}
+
+TEST_F(AudioTest, ADeviceThatBreaksOffIsReplacedByTheNextSound) {
+    record();
+    setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    struct : Application {
+        bool launched() override { return true; }
+    } game;
+    GameLoop loop(game);
+    Audio::playMusic("tune.mp3");
+    EXPECT_TRUE(soon([&] {
+        loop.turn();
+        return !Audio::isMusicPlaying();
+    }));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+
+    record();
+    EXPECT_TRUE(Audio::playEffect("tone.ogg"));
+    EXPECT_GT(listen()[0].peak, 0);
 }
 
 }  // namespace
