@@ -48,6 +48,7 @@ private:
     Application& game_;
     std::vector<SDL_FingerID> fingers_;  // those on the screen; a free place holds 0
     bool returnEndedText_ = false;
+    bool backLeavesText_ = false;
     bool inBackground_ = false;
     bool quit_ = false;
 };
@@ -186,7 +187,11 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
             break;
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
-            if (!isPressed) Keyboard::pressBack();
+            // A phone may put its keyboard away before the key comes up, which is then no command to the screen.
+            if (isPressed)
+                backLeavesText_ = edited;
+            else if (!std::exchange(backLeavesText_, false) || edited)
+                Keyboard::pressBack();
             break;
         case SDLK_MENU:
         case SDLK_APPLICATION:

@@ -125,12 +125,26 @@ TEST_F(OpenWindowTest, ATextIsLeftWhenThePhonePutsItsKeyboardAway) {
     scene->addChild(box);
     std::optional<EditBox::End> end;
     box->returned = unowned([&](EditBox*, EditBox::End how) { end = how; });
+    scene->setKeyListener(unowned([&] { heard += "back "; }));
+    auto backKey = [&](Uint32 type) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = SDLK_AC_BACK;
+        SDL_PushEvent(&event);
+        loop.turn();
+    };
+
     box->openKeyboard();
-    loop.turn();
+    backKey(SDL_KEYDOWN);
     EXPECT_TRUE(box->isEditing());
     SDL_StopTextInput();
     loop.turn();
     EXPECT_EQ(end, EditBox::End::ByCode);
+    // The same press doesn't close the screen as well. The next one does.
+    backKey(SDL_KEYUP);
+    EXPECT_EQ(heard, "");
+    for (Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) backKey(type);
+    EXPECT_EQ(heard, "back ");
 }
 
 TEST_F(OpenWindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
