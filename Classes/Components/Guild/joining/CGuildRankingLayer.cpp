@@ -108,7 +108,7 @@ void CGuildRankingLayer::prepareSearchBox() {
 }
 
 void CGuildRankingLayer::didEndEditing(EditBox* box, EditBox::End how) {
-    if (how == EditBox::End::ByCode) return;  // the screen is closing
+    if (how == EditBox::End::ByCode) return;  // the back key, or the screen is closing
     if (box->text().empty()) return showGuilds(getGuildDataList());
     CWebClient::ask(this, &CGuildRankingLayer::didFindGuild)->requestGetGuildInfo(box->text());
 }
