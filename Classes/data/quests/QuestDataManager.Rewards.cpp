@@ -67,9 +67,13 @@ Asking claimLastStep(RefPtr<CMissionData> mission, Callback<void()> done) {
 }
 
 Asking claimStep(RefPtr<CMissionData> mission, Callback<void()> next, Callback<void()> refused) {
-    auto answered = [mission, claimed = make<CMissionData>(*mission), next = std::move(next),
-                     refused = std::move(refused)](int result) {
-        if (result != 0) return refuse(*mission, RewardStep::Claimed, refused);
+    auto claimed = make<CMissionData>(*mission);
+    carryProgressOver(*mission);
+    auto answered = [mission, claimed, next = std::move(next), refused = std::move(refused)](int result) {
+        if (result != 0) {
+            mission->progress = claimed->progress;
+            return refuse(*mission, RewardStep::Claimed, refused);
+        }
         receive(*claimed);
         QuestDataManager::getInstance()->nextSetQuestData(mission, next);
         Events::send("NotificationCenter_UpdateQuestInfo");
@@ -109,7 +113,6 @@ void QuestDataManager::onReward(int questId, Callback<void()> next, Callback<voi
         claimLastStep(mission, std::move(done))->GetMissionReward(step);
         return;
     }
-    carryProgressOver(*mission);
     claimStep(mission, std::move(next), std::move(done))->GetMissionReward(step);
 }
 

@@ -76,6 +76,13 @@ TEST_F(QuestScreensTest, ABadgeGoesWithItsLastRewardAlsoWhenThatIsRefused) {
     EXPECT_FALSE(game().gameScene->findBelow("WeeklyTabBadge")->isVisible());
 }
 
+TEST_F(QuestScreensTest, ARefusedRewardTakesNothingOffTheCount) {
+    enter([](Server::World& world) { world.account.quest(17000).progress = 130; });
+    EXPECT_TRUE(
+        play("press QuestButton\nwait 0.4\npress PermanentTab\ntrouble GetQuestReward result=1\n"
+             "press ClaimButton17000\ngone ClaimButton17000\nagree"));
+}
+
 TEST_F(QuestScreensTest, TheFirstChapterEndsWithItsFarewellAndCanBeOpenedLater) {
     enter([](Server::World& world) { world.account.lordQuest = 1'000'017; });
     EXPECT_TRUE(play(R"(press LordQuestButton
