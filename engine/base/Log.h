@@ -18,7 +18,8 @@ void logLine(std::string_view pattern, const Args&... args) {
 /// condition.
 bool expect(bool condition, std::string_view otherwise);
 
-/// Sends the log elsewhere, for a test that reads it. An empty function puts it back on the error stream.
+/// Sends the log elsewhere: to a test that reads it, or to where a phone keeps it. An empty function puts it back on
+/// the error stream.
 void setLogSink(std::function<void(std::string_view line)> sink);
 
 /// Something that a sound game with sound servers never does. The game goes on, but a script fails on it.
