@@ -8,6 +8,7 @@
 #include "Classes/net/wire/RequestQueue.h"
 #include "Classes/social/chat/ChatManager.h"
 #include "device/ActivityCalls.h"
+#include "engine/services/Files.h"
 #include "engine/services/Settings.h"
 
 namespace {
@@ -45,16 +46,19 @@ CWebClient::CWebClient()
     : appPackageType(packageTypeFor(CLocalizable::getInstance()->language())),
       marketType(getMarketType()),
       serverType(serverTypeInSettings()),
-      baseAddress_(Deployment::text(addressKey(serverType))),
-      queue_(make<RequestQueue>()) {}
+      queue_(make<RequestQueue>()) {
+    SetIpAddres(Deployment::text(addressKey(serverType)));
+}
 
 CWebClient::~CWebClient() = default;
 
 MarketType CWebClient::getMarketType() { return static_cast<MarketType>(getIapType()); }
 
+void CWebClient::SetIpAddres(std::string_view address) { baseAddress_ = Files::withSlash(address); }
+
 void CWebClient::setServerURL(ServerType type) {
-    if (type == ServerType::Test) baseAddress_ = Deployment::text("secondTestServer");
-    if (type == ServerType::Review) baseAddress_ = Deployment::text("secondLoginTestServer");
+    if (type == ServerType::Test) SetIpAddres(Deployment::text("secondTestServer"));
+    if (type == ServerType::Review) SetIpAddres(Deployment::text("secondLoginTestServer"));
     ChatManager::getInstance()->setChatIP();
 }
 

@@ -88,7 +88,7 @@ public:
     ContentServerType contentServerType = ContentServerType::Live;
     /// Ends with a slash.
     const std::string& baseAddress() const { return baseAddress_; }
-    void SetIpAddres(std::string_view address) { baseAddress_ = address; }
+    void SetIpAddres(std::string_view address);
     /// Changes to a test server. The chat follows.
     void setServerURL(ServerType type);
 

@@ -62,12 +62,6 @@ State& state() {
     return state;
 }
 
-std::string withSlash(std::string_view folder) {
-    std::string result(folder.empty() ? "." : folder);
-    if (result.back() != '/') result += '/';
-    return result;
-}
-
 std::string withoutSlash(std::string_view path) {
     while (path.size() > 1 && path.back() == '/') path.remove_suffix(1);
     return std::string(path);
@@ -250,6 +244,12 @@ bool Files::addSearchArchive(std::string_view archive) {
 void Files::forgetLookups() {
     std::lock_guard lock(state().mutex);
     state().found.clear();
+}
+
+std::string Files::withSlash(std::string_view folder) {
+    std::string result(folder.empty() ? "." : folder);
+    if (result.back() != '/') result += '/';
+    return result;
 }
 
 std::string Files::writableFolder() {

@@ -50,6 +50,9 @@ bool addSearchArchive(std::string_view archive);
 /// Call after files were written or moved by other means than these functions.
 void forgetLookups();
 
+/// The name of a folder, here or on a server, as names of what lies in it follow it.
+std::string withSlash(std::string_view folder);
+
 /// The game's own folder, with a slash at its end; always searched last.
 std::string writableFolder();
 void setWritableFolder(std::string_view folder);

@@ -30,12 +30,6 @@ struct Entry {
     uint64_t size = 0;
 };
 
-std::string withSlash(std::string_view folder) {
-    std::string result(folder);
-    if (!result.ends_with('/')) result += '/';
-    return result;
-}
-
 /// Everything below the folder is on the disk when this answers true.
 bool keepOnDisk(const std::string& folder) {
     int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -172,7 +166,7 @@ private:
 }  // namespace
 
 PackStage::PackStage(std::string_view target)
-    : target_(withSlash(target)),
+    : target_(Files::withSlash(target)),
       folder_(target_.substr(0, target_.size() - 1) + ".new/"),
       archiveFolder_(target_.substr(0, target_.size() - 1) + ".part/") {}
 

@@ -45,7 +45,7 @@ std::string contentServer() {
     bool isOneForMost = CWebClient::getInstance()->contentServerType == ContentServerType::OneForMost;
     auto address = [](const char* setting, const char* folder) {
         std::string own = Deployment::text(setting);
-        return (own.empty() ? Deployment::text("contentServer") : own) + folder;
+        return Files::withSlash(own.empty() ? Deployment::text("contentServer") : own) + folder;
     };
     if (language == Language::English) return address("englishContentServer", "V1");
     if (language == Language::SimplifiedChinese)

@@ -31,7 +31,7 @@ protected:
             "\"CGuildRaidReadyLayer_005\" = \"%s MB missing\";\n\"CDN_pop_000\" = \"%s.%s MB\";\n"
             "\"CGameUtil_018\" = \"%sh\";\n\"CGameUtil_020\" = \"%smin\";\n\"CGameUtil_023\" = \"left\";");
         Files::setWritableFolder(files.folder.path());
-        Deployment::override("contentServer", server.address());
+        Deployment::override("contentServer", server.address(""));
         Platform::Functions functions;
         functions.openAddress = [this](std::string_view address) {
             opened.emplace_back(address);
@@ -67,7 +67,7 @@ protected:
                                                                  {"forcePatchVer", ""},
                                                                  {"isShowNotice", false},
                                                                  {"isCoupon", true}})})},
-                           {"server_addr", "http://game.server/"},
+                           {"server_addr", "http://game.server"},
                            {"localVer", 3},
                            {"initVer", 7},
                            {"soundResVerList", Value::list({Value::map({{"ver", "1.0.6.2"}})})},

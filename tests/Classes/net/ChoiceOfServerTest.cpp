@@ -10,12 +10,13 @@ TEST_F(ChoiceOfServerTest, TheSettingsSayWhichServerTheGameTalksTo) {
     for (const char* key :
          {"gameServer", "reviewServer", "testServer", "loginTestServer", "secondTestServer", "secondLoginTestServer"})
         Deployment::override(key, key);
-    for (auto [type, address] : {std::pair{"", "gameServer"},
-                                 {"1", "gameServer"},
-                                 {"2", "reviewServer"},
-                                 {"3", "testServer"},
-                                 {"4", "loginTestServer"},
-                                 {"5", "gameServer"}}) {
+    // The paths of all commands follow the address.
+    for (auto [type, address] : {std::pair{"", "gameServer/"},
+                                 {"1", "gameServer/"},
+                                 {"2", "reviewServer/"},
+                                 {"3", "testServer/"},
+                                 {"4", "loginTestServer/"},
+                                 {"5", "gameServer/"}}) {
         Deployment::override("serverType", type);
         Singleton<CWebClient>::destroy();
         EXPECT_EQ(CWebClient::getInstance()->baseAddress(), address);
@@ -24,9 +25,9 @@ TEST_F(ChoiceOfServerTest, TheSettingsSayWhichServerTheGameTalksTo) {
 
     CWebClient* client = CWebClient::getInstance();
     client->setServerURL(ServerType::Live);
-    EXPECT_EQ(client->baseAddress(), "gameServer");
+    EXPECT_EQ(client->baseAddress(), "gameServer/");
     client->setServerURL(ServerType::Test);
-    EXPECT_EQ(client->baseAddress(), "secondTestServer");
+    EXPECT_EQ(client->baseAddress(), "secondTestServer/");
     client->setServerURL(ServerType::Review);
-    EXPECT_EQ(client->baseAddress(), "secondLoginTestServer");
+    EXPECT_EQ(client->baseAddress(), "secondLoginTestServer/");
 }
