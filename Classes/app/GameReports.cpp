@@ -4,9 +4,9 @@
 #include "Classes/app/CPlatformMessageSender.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/purchases/PurchaseScreens.h"
+#include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -98,34 +98,44 @@ void GameReports::setIapPrice(const std::string& product, const std::string& pri
 
 void GameReports::reqIapAuth(const std::string& key, const std::string& message, const std::string& signature,
                              const std::string& product, const std::string& order) {
-    CWebClient::getInstance()->requestReceiptConfirm_google(key, message, signature, product, order);
+    auto send = [=](Asking&& ask) { ask->requestReceiptConfirm_google(key, message, signature, product, order); };
+    ReceiptQueue::getInstance()->add({.product = product, .proof = message + signature + order, .send = send});
 }
 
 void GameReports::setReceiptData(const std::string& receipt) { CWebClient::getInstance()->purchase.receipt = receipt; }
 
 void GameReports::afterBuy(const std::string& product, const std::string& appId, const std::string& signData,
                            const std::string& transaction) {
-    CWebClient* client = CWebClient::getInstance();
     if (product.empty()) {
         payProduct(cancelled);
-        if (!isBuyingOnPopup()) client->initOTP();
-    } else if (client->marketType == MarketType::CcStore) {
-        client->requestReceiptConfirm_cc(product, transaction);
-    } else {
-        client->requestReceiptConfirm_onestore(product, appId, signData, transaction);
+        if (!isBuyingOnPopup()) CWebClient::getInstance()->initOTP();
+        return;
     }
+    auto send = [=](Asking&& ask) {
+        if (CWebClient::getInstance()->marketType == MarketType::CcStore)
+            ask->requestReceiptConfirm_cc(product, transaction);
+        else
+            ask->requestReceiptConfirm_onestore(product, appId, signData, transaction);
+    };
+    ReceiptQueue::getInstance()->add({.product = product, .proof = signData + transaction, .send = send});
 }
 
 void GameReports::payProduct(int32_t step) {
-    if (step != cancelled) return;
-    CPlatform::getInstance()->hideIndicate();
-    if (!isBuyingOnPopup()) giveShopItsTouchesBack();
+    if (step == cancelled) endPurchase();
 }
 
-void GameReports::afterDasQuinIAPBuy() { SnsLoginLayer::afterDasquinIapBuy(); }
+void GameReports::afterDasQuinIAPBuy() {
+    // The login itself asks the server for all that is paid.
+    if (CWebClient::getInstance()->isLoggedIn) SnsLoginLayer::afterDasquinIapBuy();
+}
+
 void GameReports::iapError() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Fatal); }
 void GameReports::remainPopup() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Passing); }
-void GameReports::iapFail() { showNoticeAlert(localizable("snsMan_android_000")); }
+
+void GameReports::iapFail() {
+    endPurchase();  // or the busy indicator would lie over the message
+    showNoticeAlert(localizable("snsMan_android_000"));
+}
 
 // ---- Everything else
 

@@ -388,9 +388,10 @@ public:
     void requestDasQuinPurchaseList();
     void requestVerifyDasQuinPurchase(int64_t purchaseKey);
 
-    /// The one under way.
+    /// The one under way. Receipts are sent one at a time, so the server's answer is about it.
     struct Purchase {
         std::string productId;
+        bool isAwaited = false;  // by the player, behind the busy indicator: `endPurchase` ends that
         bool isPackage = false;
         std::string receipt;
     } purchase;

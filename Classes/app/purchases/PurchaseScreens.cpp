@@ -5,9 +5,11 @@
 #include "Classes/app/BackCode.h"
 #include "Classes/app/BackManager.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
 #include "Classes/shop/market/CShopLayer.h"
 #include "Classes/village/hud/kelMorUILayer.h"
 #include "Classes/village/scene/kelMorGameScene.h"
@@ -48,8 +50,11 @@ bool showPurchase(const IAP_PRODUCT_INFO& product) {
     return false;
 }
 
-void giveShopItsTouchesBack() {
-    if (CShopLayer* shop = game().shopLayer) shop->setActive(true);
+bool endPurchase() {
+    if (!std::exchange(CWebClient::getInstance()->purchase.isAwaited, false)) return false;
+    CPlatform::getInstance()->hideIndicate();
+    if (CShopLayer* shop = game().shopLayer; shop && !isBuyingOnPopup()) shop->setActive(true);
+    return true;
 }
 
 void showPendingPurchaseButton(bool shown) {

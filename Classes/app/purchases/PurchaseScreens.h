@@ -8,9 +8,11 @@ struct IAP_PRODUCT_INFO;
 /// tell of it, and the answer is false.
 bool showPurchase(const IAP_PRODUCT_INFO& product);
 
+/// The player no longer waits for the store: the busy indicator goes, and the shop takes touches again. Answers whether
+/// he did wait.
+bool endPurchase();
 /// The shop rests while the store is open; the two pop-ups don't.
 bool isBuyingOnPopup();
-void giveShopItsTouchesBack();
 
 /// The village's button for a purchase that is paid and not delivered.
 void showPendingPurchaseButton(bool shown);

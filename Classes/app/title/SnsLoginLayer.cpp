@@ -168,10 +168,11 @@ std::string SnsLoginLayer::getServerCode() {
 void SnsLoginLayer::afterDasquinIapBuy() {
     forgetOpenPurchase();
     game().handleVerifyDasQuinPurchaseList([](int, bool delivered) {
+        endPurchase();
         if (!delivered) {
             showPendingPurchaseButton(true);
             CPopupManager::getInstance()->showWarningPopup(localizable("CWebClient_015"));
-            return giveShopItsTouchesBack();
+            return;
         }
         forgetOpenPurchase();
         showPurchase(game().getIapInfo(CWebClient::getInstance()->purchase.productId));

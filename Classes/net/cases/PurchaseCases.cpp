@@ -4,7 +4,6 @@
 #include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/quests/QuestDataManager.h"
 #include "Classes/data/records/ShopRecords.h"
@@ -53,11 +52,21 @@ bool settlesPurchase(int result) {
            result == Result::PurchaseClosed;
 }
 
-bool isLeftOver(const ServerReply& reply) { return reply.command == Command::GetOneStorePurchaseVerifyRemainTran; }
+/// The purchase whose key is still stored. Its request names no product, the server's answer does.
+bool isStoredPurchase(const ServerReply& reply) {
+    return reply.command == Command::GetOneStorePurchaseVerifyRemainTran;
+}
 
-void showRefusal(const ServerReply& reply) {
-    if (!isLeftOver(reply))
-        return abortGame(localizable(reply.result == Result::ReceiptUsed ? "CWebClient_027" : "CWebClient_015"));
+void showRefusedReceipt(int result) {
+    std::string message = localizable(result == Result::ReceiptUsed ? "CWebClient_027" : "CWebClient_015");
+    // The store has reported an older purchase of the same product in place of the new one.
+    if (settlesPurchase(result))
+        showNoticeAlert(message);
+    else
+        abortGame(message);
+}
+
+void endStoredPurchase(const ServerReply& reply) {
     if (settlesPurchase(reply.result)) CWebClient::getInstance()->initOTP();
     if (reply.result != Result::NoSuchPurchase && reply.result != Result::PurchaseClosed)
         return reply.game.showNoticePopup();
@@ -79,11 +88,17 @@ void takeTotals(CGlobalData& game, const Value& totals) {
 void deliverPurchase(ServerReply& reply) {
     CWebClient& client = *CWebClient::getInstance();
     CGlobalData& game = reply.game;
-    if (settlesPurchase(reply.result)) client.consumeProduct("");
-    CPlatform::getInstance()->hideIndicate();
-    if (reply.result != 0) return showRefusal(reply);
+    const std::string productId =
+        isStoredPurchase(reply) ? reply.document["inAppItemID"].text() : client.purchase.productId;
+    // Without its name, the store might settle one that was never delivered.
+    if (settlesPurchase(reply.result) && !productId.empty()) client.consumeProduct(productId);
+    const bool wasAwaited = endPurchase();
+    if (reply.result != 0) {
+        if (isStoredPurchase(reply)) return endStoredPurchase(reply);
+        if (wasAwaited) showRefusedReceipt(reply.result);
+        return;
+    }
 
-    std::string productId = isLeftOver(reply) ? reply.document["inAppItemID"].text() : client.purchase.productId;
     client.payProduct(productId);
     IAP_PRODUCT_INFO product = game.getIapInfo(productId);
     if (client.serverType == ServerType::Live)
@@ -92,7 +107,7 @@ void deliverPurchase(ServerReply& reply) {
     takeTotals(game, reply.document);
     client.GetPostList();  // which is how the goods come
 
-    if (!showPurchase(product) && isLeftOver(reply)) game.showNoticePopup();
+    if (!showPurchase(product) && isStoredPurchase(reply)) game.showNoticePopup();
 }
 
 // ---- Coupons

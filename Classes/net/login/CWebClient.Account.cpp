@@ -1,3 +1,4 @@
+#include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
@@ -67,6 +68,7 @@ void CWebClient::GetHeroCard() { sendQuery(Command::GetHero); }
 
 void CWebClient::AuthLogOut() {
     isLoggedIn = false;
+    endPurchase();  // its receipt, if one comes, waits for the next login
     if (game().networkErrorFlag) return CPlatform::getInstance()->hideIndicate();
     sendQuery(Command::AuthLogout);
 }

@@ -1,8 +1,8 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
-#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -17,6 +17,7 @@
 void CWebClient::requestOTP(int primaryKey) {
     purchase.productId = game().getIapInfo_productID(primaryKey);
     if (getPlatformType() == Channel::Uc) return;  // this edition lacks its store
+    purchase.isAwaited = true;
 
     bool needsServersKey = getPlatformType() == Channel::DasQuin || marketType == MarketType::OneStore ||
                            marketType == MarketType::CcStore;
@@ -104,7 +105,6 @@ void CWebClient::payProduct(std::string_view productId, std::string_view order) 
     std::string code = marketType == MarketType::OneStore ? std::string(productId) : product.itemId;
     if (serverType == ServerType::Live) adbrix_purchase(order, code, digitsOf(product.price));
 
-    purchase.productId = code;
     purchase.receipt.clear();
     initOTP();
 }
@@ -116,6 +116,7 @@ void CWebClient::initOTP() {
 void CWebClient::consumeProduct(std::string_view product) { iap_consume(product); }
 
 void CWebClient::iap_errorPopup(StoreError error) {
+    endPurchase();
     bool isFatal = error == StoreError::Fatal;
     if (isFatal) GameStatus = G_STATUS_NETWORK_ERROR;
     backKey().showNetworkErrorPop(isFatal ? Utility::EAlertType::Farewell : Utility::EAlertType::Notice,
@@ -123,6 +124,6 @@ void CWebClient::iap_errorPopup(StoreError error) {
 }
 
 void CWebClient::iap_connectFailPopup() {
-    CPlatform::getInstance()->hideIndicate();
+    endPurchase();
     showNoticeAlert(localizable("kelMorPopViewLayer_158"))->setName("iapConnectFailPopup");
 }

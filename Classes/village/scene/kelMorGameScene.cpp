@@ -7,6 +7,7 @@
 #include "Classes/app/CTopmostLayer.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/LoadingLayer.h"
+#include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/battle/kelMorBattleScene.h"
 #include "Classes/common/popups/CNoneInteractionLayer.h"
 #include "Classes/common/popups/CPlatform.h"
@@ -115,7 +116,7 @@ void kelMorGameScene::updateVillage(float seconds) {
     updateGuildStoreSkillState();
     drawGuildInfo();
     updateBurningTimeEventState();
-    if (greetingDue_) updateGreeting(seconds);
+    updateNews(seconds);
     if (!CWebClient::getInstance()->getLoginRewardEnable()) updateTutorial();
 
     if (!game_->tutorialInfo->isRunning) sinceEventList_ += seconds;
@@ -139,18 +140,24 @@ bool kelMorGameScene::isCovered() const {
            backKey().checkSubSeq() != BackCode::None;
 }
 
+/// The first tutorial rests until the hero is chosen, but its village is not the player's yet.
+bool kelMorGameScene::isInLesson() const {
+    constexpr int wonderStep = 513, heroStep = 514;
+    const CTutorialInfo& tutorial = *game_->tutorialInfo;
+    return tutorial.isRunning || ((tutorial.step == wonderStep || tutorial.step == heroStep) && !game_->currentHero);
+}
+
 /// After an attack the player first repairs his village and reads the report, and may take his revenge at once. Guides
-/// wait for the calendar; a rank-up waits for them.
-void kelMorGameScene::updateGreeting(float seconds) {
+/// wait for the calendar; a rank-up and purchases that an earlier run has left over wait for them.
+void kelMorGameScene::updateNews(float seconds) {
     constexpr float pause = 0.5f;
-    const bool hasCalendar = CWebClient::getInstance()->getLoginRewardEnable();
-    const bool mustWait =
-        isCovered() || CPlatform::getInstance()->isShowing() || (!hasCalendar && game_->tutorialInfo->isRunning);
+    const bool hasCalendar = greetingDue_ && CWebClient::getInstance()->getLoginRewardEnable();
+    const bool mustWait = isCovered() || CPlatform::getInstance()->isShowing() || (!hasCalendar && isInLesson());
     inSight_ = mustWait ? 0 : inSight_ + seconds;
     if (inSight_ < pause) return;
     if (hasCalendar) return RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
-    greetingDue_ = false;
-    CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
+    if (std::exchange(greetingDue_, false)) return CWebClient::ask()->requestGetArmyGradeUpRetryInfo();
+    if (!backKey().ignoresKey()) ReceiptQueue::getInstance()->sendNext();  // no message waits for its answer
 }
 
 void kelMorGameScene::updateTutorial() {
@@ -163,10 +170,7 @@ void kelMorGameScene::updateTutorial() {
         tutorial.goTo(static_cast<int>(next));
     }
     if (tutorial.isRunning && game_->popViewLayer->isShown()) guides->interruptTutorial();
-    // The first tutorial rests until the hero is chosen, but its village is not the player's yet.
-    constexpr int wonderStep = 513, heroStep = 514;
-    const bool awaitsChoice = (tutorial.step == wonderStep || tutorial.step == heroStep) && !game_->currentHero;
-    if ((!tutorial.isRunning && !awaitsChoice) || game_->popViewLayer->isShown())
+    if (!isInLesson() || game_->popViewLayer->isShown())
         letTouchesPassTutorial();
     else if (tutorial.step > 0)
         guides->setTutorial();

@@ -70,7 +70,8 @@ private:
     void updateVisit(float seconds);
     void updateMap(float seconds);
     bool isCovered() const;
-    void updateGreeting(float seconds);
+    bool isInLesson() const;
+    void updateNews(float seconds);
     void updateTutorial();
     void letTouchesPassTutorial();
     void startBattle();
@@ -110,6 +111,6 @@ private:
     LoadingStage loadingStage_ = LoadingStage::Start;
     bool screenOpen_ = false;
     bool greetingDue_ = false;
-    float inSight_ = 0;         // seconds without a cover, until the greeting
+    float inSight_ = 0;         // seconds without a cover, until the news
     float sinceEventList_ = 0;  // seconds
 };

@@ -7,6 +7,7 @@
 #include "Classes/data/state/CUserGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/village/buildings/CObjectManager.h"
+#include "device/ActivityReports.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
@@ -246,8 +247,46 @@ TEST_F(AccountRoadsTest, TheOtherStoresReceiptsAndCouponsCountOnce) {
         client()->sendCouponNumber(coupon);
         ASSERT_TRUE(play(formatted("expect %s\n press OKButton", text)));
     }
-    EXPECT_EQ(resultOf(receipts[0]), 60000);
-    EXPECT_TRUE(play("expect *delivered already.\n shot refused.png\n press OKButton\n ended"));
+}
+
+TEST_F(AccountRoadsTest, WhatTheStoreReportsAtTheLaunchWaitsForTheVillage) {
+    launchVeteran();
+    ASSERT_TRUE(play("include ToTheTitle.play"));
+    for (const char* signature : {"", "signed", "signed"})  // the server refuses the first one
+        ActivityReports::current().reqIapAuth("key", "message", signature, "qdrv_gold_2", "1");
+    ActivityReports::current().reqIapAuth("key", "message", "signed", "qdrv_gold_3", "2");
+    ActivityReports::current().afterDasQuinIAPBuy();
+    enter(R"(press LoginButton
+             patience 20
+             phase 100
+             asked GetAOSPurchaseVerify 0
+             expect *has arrived*500 Rubies
+             shot left-over.png
+             press OKButton
+             expect *has arrived*1,000 Rubies
+             press OKButton
+             asked GetAOSPurchaseVerify 3
+             agree)");
+}
+
+TEST_F(AccountRoadsTest, TheShopSellsOnAfterTheStoreHasFailed) {
+    launchVeteran("forgets");
+    enter("include LogIn.play");
+    ASSERT_TRUE(play("open 300"));
+    auto buy = [&](auto report) {
+        Settings::set("isPurchasingDasQuin", false);
+        ASSERT_TRUE(play("press BuyButton_01\n wait 1"));
+        report(ActivityReports::current());
+    };
+    buy([](ActivityReports& store) { store.iapFail(); });
+    ASSERT_TRUE(play("expect The store couldn't*\n press OKButton"));
+    buy([](ActivityReports& store) { store.remainPopup(); });
+    ASSERT_TRUE(play("expect Your purchase couldn't*\n press OKButton"));
+    for (const char* answer : {"Thank you*", "*delivered already."}) {
+        buy([](ActivityReports& store) { store.reqIapAuth("key", "message", "signed", "qdrv_gold_1", "1"); });
+        ASSERT_TRUE(play(formatted("expect %s\n press OKButton", answer)));
+    }
+    EXPECT_TRUE(play("press SubTabButton_1\n expect Bag of Gold\n agree"));
 }
 
 // ---- Away, and abroad

@@ -2,6 +2,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameReports.h"
 #include "Classes/app/GameStatus.h"
+#include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
@@ -20,6 +21,14 @@ protected:
         reports.setIapPrice("qdrv_gold_2", "₩1,100");
         GameStatus = G_STATUS_VILLAGE;
     }
+
+    /// The player presses a product's button.
+    void buy(int product) {
+        CPlatform::getInstance()->viewIndicate();
+        client->requestOTP(product);
+    }
+    /// As the village does when nothing covers it.
+    static void sendNextReceipt() { ReceiptQueue::getInstance()->sendNext(); }
 
     bool called(std::string_view call) const { return std::ranges::count(phone.calls, call) > 0; }
     /// The key of its text; the alert goes.
@@ -77,6 +86,7 @@ TEST_F(StorePurchasesTest, ARefusedKeyOpensNoStore) {
 TEST_F(StorePurchasesTest, AGoodReceiptIsBookedOnceAndNeverLogged) {
     CMissionData* quest = addQuest(1, QUEST_TYPE::CashBought, PERIOD_TYPE::Permanent, {5000});
     game->SetCash(1000);
+    buy(2);
     Settings::set("OTP", "OTP");
     reports.reqIapAuth("key", "secret message", "secret signature", "qdrv_gold_2", "order");
     requests.answer(Command::GetAOSPurchaseVerify, 0,
@@ -87,7 +97,8 @@ TEST_F(StorePurchasesTest, AGoodReceiptIsBookedOnceAndNeverLogged) {
     EXPECT_EQ(quest->progress, 200);
     EXPECT_EQ(game->getCashItemCount(2), 3);
     EXPECT_EQ(requests.count(Command::GetMailList), 1);
-    EXPECT_TRUE(called("iap_consume "));
+    EXPECT_TRUE(called("iap_consume qdrv_gold_2"));
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
     EXPECT_TRUE(called("adbrix_purchase  Ruby_500 1100"));
     EXPECT_TRUE(called("sendEvent SHOP BUY_CASH Ruby_500"));
     EXPECT_EQ(Settings::getText("OTP"), "");
@@ -99,6 +110,7 @@ TEST_F(StorePurchasesTest, AGoodReceiptIsBookedOnceAndNeverLogged) {
 TEST_F(StorePurchasesTest, ThePackagePopupThanksAtOnce) {
     backKey().pushSubSeq(BackCode::Package);
     client->marketType = MarketType::CcStore;
+    buy(7);
     reports.afterBuy("qdrv_gold_7", "", "", "N1");
     requests.answer(Command::GetCCPlayPurchaseVerify, 0);
     EXPECT_EQ(takeAlert(), "kelMorStoreLayer_041");
@@ -129,13 +141,77 @@ TEST_F(StorePurchasesTest, OnlyAFinalRefusalGivesThePurchaseUp) {
         EXPECT_EQ(Settings::getText("OTP").empty(), each.isFinal);
         EXPECT_EQ(game->remainNotice.isDue, each.isNoted);
 
+        buy(2);
         reports.afterBuy("qdrv_gold_2", "app", "sign", "N1");
         requests.answer(Command::GetOneStorePurchaseVerify, each.result, Value::map({{"updatedCash", 99}}));
-        EXPECT_EQ(called("iap_consume "), each.isFinal);
+        EXPECT_EQ(called("iap_consume qdrv_gold_2"), each.isFinal);
         EXPECT_EQ(takeAlert(), each.text);
-        EXPECT_EQ(GameStatus, G_STATUS_NETWORK_ERROR);
+        EXPECT_EQ(std::exchange(GameStatus, G_STATUS_VILLAGE) == G_STATUS_NETWORK_ERROR, !each.isFinal);
         EXPECT_EQ(game->GetCash(), 0);
     }
+}
+
+TEST_F(StorePurchasesTest, WhatAnEarlierRunHasLeftOverIsBookedOneByOne) {
+    for (int report = 0; report < 2; ++report) {
+        reports.reqIapAuth("key", "message", "signature 2", "qdrv_gold_2", "aaaa");
+        reports.reqIapAuth("key", "message", "signature 3", "qdrv_gold_3", "aaaa");
+    }
+    EXPECT_EQ(requests.commands(), std::vector<Command>()) << "he may not even be logged in";
+
+    sendNextReceipt();
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    EXPECT_EQ(game->getCashItemCount(2), 1);
+    EXPECT_EQ(game->remainNotice.productNumber, 2);
+    EXPECT_FALSE(called("iap_consume qdrv_gold_3"));
+    sendNextReceipt();
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    EXPECT_EQ(game->getCashItemCount(3), 1);
+    EXPECT_EQ(game->remainNotice.productNumber, 3);
+    EXPECT_TRUE(called("iap_consume qdrv_gold_3"));
+    sendNextReceipt();
+    EXPECT_EQ(requests.count(Command::GetAOSPurchaseVerify), 2);
+}
+
+TEST_F(StorePurchasesTest, ARefusalOfWhatWasLeftOverDisturbsNobody) {
+    for (auto [result, isFinal] : {std::pair{7, false}, {60000, true}, {60001, true}, {902, true}}) {
+        SCOPED_TRACE(result);
+        phone.calls.clear();
+        requests.clear();
+        reports.afterBuy("qdrv_gold_2", "app", "sign", std::to_string(result));
+        sendNextReceipt();
+        CPlatform::getInstance()->viewIndicate();  // somebody else's
+        requests.answer(Command::GetOneStorePurchaseVerify, result);
+        EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
+        CPlatform::getInstance()->hideIndicate();
+        EXPECT_EQ(called("iap_consume qdrv_gold_2"), isFinal);
+        EXPECT_EQ(takeAlert(), "");
+        EXPECT_EQ(GameStatus, G_STATUS_VILLAGE);
+        sendNextReceipt();
+        EXPECT_EQ(requests.count(Command::GetOneStorePurchaseVerify), 1) << "the next try is the store's";
+    }
+}
+
+TEST_F(StorePurchasesTest, AReceiptOutlivesItsSession) {
+    auto loginKeyOfReceipt = [&] { return requests.last().document["LoginKey"].toInt(); };
+    client->loginKey = 17;
+    buy(2);
+    client->AuthLogOut();  // he was at his bank for too long
+    requests.clear();
+    reports.reqIapAuth("key", "message", "signature", "qdrv_gold_2", "order");
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+    client->forgetSession();
+
+    client->loginKey = 18;
+    sendNextReceipt();
+    EXPECT_EQ(loginKeyOfReceipt(), 18);
+    client->forgetSession();  // before an answer has come
+    client->loginKey = 19;
+    sendNextReceipt();
+    EXPECT_EQ(loginKeyOfReceipt(), 19);
+    client->forgetSession();
+    requests.clear();
+    sendNextReceipt();
+    EXPECT_EQ(requests.commands(), std::vector<Command>()) << "it may be what the server breaks down at";
 }
 
 TEST_F(StorePurchasesTest, TheStoresOwnServiceIsAnsweredWithoutStallingTheQueue) {
