@@ -1,3 +1,4 @@
+#include "engine/base/Geometry.h"
 #include "engine/data/Documents.h"
 #include "engine/services/Files.h"
 #include "localserver/LocalServers.h"
@@ -18,8 +19,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-/// The app, as far as the system sees it: Java with the activity, and a queue of touches. The game runs in real time,
-/// and only once in a process.
+/// The app, as far as the system sees it: Java with the activity, which has only what docs/app.md calls necessary, and
+/// a queue of touches. The game runs in real time, and only once in a process.
 class App {
 public:
     App() {
@@ -27,14 +28,11 @@ public:
                                   {const_cast<char*>("-Djava.library.path=" LIBRARY_FOLDER), nullptr},
                                   {const_cast<char*>("-XX:+UseSerialGC"), nullptr}};
         JavaVMInitArgs arguments{JNI_VERSION_1_8, std::size(options), options, JNI_FALSE};
-        EXPECT_EQ(JNI_CreateJavaVM(&machine_, reinterpret_cast<void**>(&env_), &arguments), JNI_OK);
-        activity_ = env_->FindClass("org/kelmor/game/PlayingActivity");
-        if (env_->ExceptionCheck()) env_->ExceptionDescribe();
+        JNIEnv* env = nullptr;
+        EXPECT_EQ(JNI_CreateJavaVM(&machine_, reinterpret_cast<void**>(&env), &arguments), JNI_OK);
+        env->FindClass(activityClass);
+        if (env->ExceptionCheck()) env->ExceptionDescribe();
 
-        // This app brings all packs along.
-        servers.content.change("list.json", "fileCount", 0);
-        for (const char* sizes : {"sizeList", "sizeListForSound"})
-            servers.content.change("list.json", sizes, Value::list());
         Value deployment = readJson(Files::read(PACK_FOLDER "/app/deployment.json"));
         deployment.set("contentServer", servers.content.web.address());
         deployment.set("chatServer", servers.chat.address());
@@ -43,14 +41,10 @@ public:
     }
 
     /// The first is for the game's data, the others hold its resources.
-    std::vector<std::string> folders() const {
-        return {folder_ / "data", folder_ / "app", PACK_FOLDER "/packs", PACK_FOLDER "/app"};
-    }
-    /// As SDL's own activity does it, on a thread of Java's: the program's name stands before what the app gives.
-    std::future<bool> callMain(std::vector<std::string> arguments) {
-        return std::async(std::launch::async, [this, arguments]() mutable {
-            JNIEnv* env = nullptr;
-            machine_->AttachCurrentThread(reinterpret_cast<void**>(&env), nullptr);
+    std::vector<std::string> folders() const { return {folder_ / "data", folder_ / "app", PACK_FOLDER "/app"}; }
+    /// As SDL's own activity does it: the program's name stands before what the app gives.
+    std::future<bool> callMain(std::vector<std::string> arguments) const {
+        return onJavasThread([arguments](JNIEnv*) mutable {
             void* library = dlopen(LIBRARY_FOLDER "/libgame.so", RTLD_NOW | RTLD_GLOBAL);
             auto* function = reinterpret_cast<SDL_main_func>(dlsym(library, "SDL_main"));
             EXPECT_TRUE(function);
@@ -58,83 +52,99 @@ public:
             std::vector<char*> pointers;
             for (std::string& argument : arguments) pointers.push_back(argument.data());
             pointers.push_back(nullptr);
-            const int result = function ? function(static_cast<int>(arguments.size()), pointers.data()) : -1;
-            machine_->DetachCurrentThread();
-            return result == 0;
+            return function && function(static_cast<int>(arguments.size()), pointers.data()) == 0;
         });
     }
-    void callRunGame() {
-        std::string texts;
-        for (const std::string& folder : folders()) texts += folder + ':';
-        env_->CallStaticVoidMethod(activity_,
-                                   env_->GetStaticMethodID(activity_, "callRunGame", "(Ljava/lang/String;)V"),
-                                   env_->NewStringUTF(texts.c_str()));
+    /// As an activity without SDL does it.
+    std::future<bool> callRunGame() const {
+        return onJavasThread([folders = folders()](JNIEnv* env) {
+            const jclass type = env->FindClass(activityClass);
+            const jobject activity = env->AllocObject(type);
+            const jobjectArray resources = env->NewObjectArray(2, env->FindClass("java/lang/String"), nullptr);
+            for (int i : {0, 1}) env->SetObjectArrayElement(resources, i, env->NewStringUTF(folders[i + 1].c_str()));
+            const jmethodID runGame = env->GetMethodID(type, "runGame", "(Ljava/lang/String;[Ljava/lang/String;)Z");
+            return env->CallBooleanMethod(activity, runGame, env->NewStringUTF(folders[0].c_str()), resources) != 0;
+        });
     }
     static void quit() {
         SDL_Event quit{.type = SDL_QUIT};
         SDL_PushEvent(&quit);
     }
 
-    static void touchTheMiddle() {
-        for (auto type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
-            SDL_Event touch{.type = type};
-            touch.tfinger.x = touch.tfinger.y = 0.5f;
-            SDL_PushEvent(&touch);
+    /// Waits for a command that the game sends, or a file that it asks for. Meanwhile the player touches these places.
+    bool isAsked(const char* what, const std::vector<Vec2>& touched = {}) const {
+        return comesTrue([&] { return servers.timesAsked(what) > 0; }, touched);
+    }
+    static bool comesTrue(const std::function<bool()>& condition, const std::vector<Vec2>& touched) {
+        for (size_t waits = 0; waits < 400; ++waits) {
+            if (condition()) return true;
+            if (!touched.empty()) touch(touched[waits % touched.size()]);
+            std::this_thread::sleep_for(500ms);
         }
-    }
-    static bool comesTrue(const std::function<bool()>& condition) {
-        for (auto end = std::chrono::steady_clock::now() + 90s; !condition(); std::this_thread::sleep_for(200ms))
-            if (std::chrono::steady_clock::now() > end) return false;
-        return true;
-    }
-    /// An event of PlayingActivity.java.
-    bool happens(const char* event) {
-        const jmethodID method = env_->GetStaticMethodID(activity_, "hasHappened", "(Ljava/lang/String;)Z");
-        return comesTrue([&] { return env_->CallStaticBooleanMethod(activity_, method, env_->NewStringUTF(event)); });
+        return false;
     }
 
     LocalServers servers{{.content = PACK_FOLDER "/content"}};
 
 private:
+    static constexpr const char* activityClass = "org/kelmor/game/GameActivity";
+
+    static void touch(Vec2 place) {
+        for (auto type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+            SDL_Event touch{.type = type};
+            touch.tfinger.x = place.x / 1280;
+            touch.tfinger.y = 1 - place.y / 720;
+            SDL_PushEvent(&touch);
+        }
+    }
+    std::future<bool> onJavasThread(std::function<bool(JNIEnv*)> work) const {
+        return std::async(std::launch::async, [machine = machine_, work = std::move(work)] {
+            JNIEnv* env = nullptr;
+            machine->AttachCurrentThread(reinterpret_cast<void**>(&env), nullptr);
+            const bool result = work(env);
+            machine->DetachCurrentThread();
+            return result;
+        });
+    }
+
     TestFolder folder_;
     JavaVM* machine_ = nullptr;
-    JNIEnv* env_ = nullptr;
-    jclass activity_ = nullptr;
 };
 
 // Comes first, for a process with a Java machine can't make another one.
 TEST(LibraryTest, AnActivityWithoutSdlPlaysTheGame) {
     auto play = [] {
         App app;
-        app.callRunGame();
-        EXPECT_TRUE(app.happens("view TITLE"));
+        std::future<bool> hasRun = app.callRunGame();
+        EXPECT_TRUE(app.isAsked("PLQ_CDN_CHECK.json"));
         App::quit();
-        EXPECT_TRUE(app.happens("returned true"));
+        EXPECT_TRUE(hasRun.get());
     };
     EXPECT_EXIT((play(), std::exit(HasFailure())), testing::ExitedWithCode(0), "");
 }
 
-TEST(LibraryTest, TheActivityLoadsItAndPlaysTheGame) {
+TEST(LibraryTest, TheActivityLeadsThePlayerToHisVillageAndSellsToHim) {
+    constexpr Vec2 okButton{640, 205}, titleText{640, 140}, cashButton{747, 681}, buyButton{647, 106};
     App app;
     ASSERT_TRUE(app.servers.game.loadSample("Veteran"));
-    app.servers.content.change("PLQ_CDN_CHECK.json", "isShowNotice", true);
     EXPECT_FALSE(app.callMain({}).get()) << "without its folders";
     EXPECT_FALSE(app.callMain({"/dev/null/data", PACK_FOLDER "/app"}).get()) << "without a place for its data";
     std::future<bool> hasRun = app.callMain(app.folders());
-    EXPECT_TRUE(app.happens("view TITLE"));
-    app.callRunGame();
-    EXPECT_TRUE(app.happens("returned false")) << "a second call, while the game runs";
-    EXPECT_TRUE(app.happens("signed in"));
-    EXPECT_TRUE(app.comesTrue([&] {
-        App::touchTheMiddle();
-        return app.servers.timesAsked("VersionCheck") > 0;
-    }));
-    // The game asks for the notice when it has loaded the account and turns to the village.
-    EXPECT_TRUE(app.happens("notice"));
-    EXPECT_EQ(app.servers.timesAsked("AuthLogin"), 1);
-    EXPECT_TRUE(app.happens("view FARM"));
+
+    EXPECT_TRUE(app.isAsked("resource_*.zip", {okButton}));
+    EXPECT_TRUE(app.isAsked("AuthLogin", {titleText}));
+    EXPECT_FALSE(app.callRunGame().get()) << "a second call, while the game runs";
+    EXPECT_TRUE(app.isAsked("GetArmyGradeUpRetryInfo")) << "as soon as nothing covers the village";
+
+    // The store sells the same thing again only after it has heard that the first one was delivered.
+    constexpr int bought = 300;
+    auto cash = [&] { return app.servers.game.account()["cash"].toInt(); };
+    const int enough = cash() + 2 * bought;
+    EXPECT_TRUE(App::comesTrue([&] { return cash() >= enough; }, {cashButton, buyButton, okButton}));
     App::quit();
     EXPECT_TRUE(hasRun.get());
+    for (const WebServer::Request& request : app.servers.content.web.requests())
+        EXPECT_TRUE(request.path.starts_with("/V1/")) << request.path;
 }
 
 TEST(LibraryExportsTest, AreTheLoadingTheStartAndTheCallbacksOnly) {
