@@ -4,42 +4,50 @@
 
 using Kind = Value::Kind;
 
-// ---- Sign-in channels
-
-void kakao_login() { callJNI_Void_Void_Method("kakao_login"); }
-void kakao_logout() { callJNI_Void_Void_Method("kakao_logout"); }
-bool checkKakaoOpen() { return callJNI_Bool_Void_Method("checkKakaoOpen"); }
-void kakao_unlink() { callJNI_Void_Void_Method("kakao_unlink"); }
-
-void cc_login(int32_t notSilently) { callJNI_Void_Int_Method("cc_login", notSilently); }
-void cc_logout() { callJNI_Void_Void_Method("cc_logout"); }
-bool check_cc_login() { return callJNI_Bool_Void_Method("check_cc_login"); }
-void cc_exit() { callJNI_Void_Void_Method("cc_exit"); }
-
-void googlePlay_signIn() { callJNI_Void_Void_Method("googlePlay_signIn"); }
-void googlePlay_signOut() { callJNI_Void_Void_Method("googlePlay_signOut"); }
-bool checkGooglePlaySignIn() { return callJNI_Bool_Void_Method("checkGooglePlaySignIn"); }
-
-void facebook_login() { callJNI_Void_Void_Method("facebookLogin"); }
-void facebook_logout() { callJNI_Void_Void_Method("facebookLogout"); }
-bool checkFacebookLogin() { return callJNI_Bool_Void_Method("checkFacebookLogin"); }
-
-std::string getSnsID() { return callJNI_String_Void_Method("getSnsID"); }
-
-bool check_uc_login() { return false; }
-bool check_360_login() { return false; }
-void sdk360_logout() {}
-
-// ---- The publisher
+// ---- Signing in
 
 void dasquin_login(int32_t notSilently) { callJNI_Void_Int_Method("dasquin_login", notSilently); }
 void dasquin_logout() { callJNI_Void_Void_Method("dasquin_logout"); }
 bool check_dasquin_login() { return callJNI_Bool_Void_Method("check_dasquin_login"); }
+std::string getSnsID() { return callJNI_String_Void_Method("getSnsID"); }
 std::string dasquin_GetPNCode() { return callJNI_String_Void_Method("dasquin_GetPNCode"); }
 std::string dasquin_GetTime() { return callJNI_String_Void_Method("dasquin_GetTime"); }
 std::string dasquin_GetCK() { return callJNI_String_Void_Method("dasquin_GetCK"); }
-std::string dasquin_GetPassport() { return callJNI_String_Void_Method("dasquin_GetPassport"); }
-void dasquin_HideFloatButton() { callJNI_Void_Void_Method("dasquin_HideFloatButton"); }
+
+// ---- Store
+
+void IAP_On() { callJNI_Void_Void_Method("IAP_On"); }
+void dasquin_StartPurchase(std::string_view key, std::string_view product, std::string_view level,
+                           std::string_view serverCode) {
+    callJNI_Void_String_String_String_String_Method("dasquin_StartPurchase", key, product, level, serverCode);
+}
+void iap_consume(std::string_view product) { callJNI_Void_String_Method("iap_consume", product); }
+int32_t getIapType() { return callJNI_Int_Void_Method("getIapType"); }
+
+// ---- Busy indicator and download bar
+
+void openIndicate(std::string_view text) {
+    Activity::current().setBusyText(text);
+    callJNI_Void_Void_Method("openIndicate");
+}
+void closeIndicate() { callJNI_Void_Void_Method("closeIndicate"); }
+void showDownloadBar() { callJNI_Void_Void_Method("showDownloadBar"); }
+void hideDownloadBar() { callJNI_Void_Void_Method("hideDownloadBar"); }
+void updateDownloadBar(std::string_view text, int32_t percent) {
+    callJNI_Void_String_Int_Method("updateDownloadBar", text, percent);
+}
+
+// ---- Device
+
+bool getPermissionOK() { return callJNI_Bool_Void_Method("getPermissionOK"); }
+int64_t getFreeSpace() { return callJNI_Long_Void_Method("freeMemory"); }
+int32_t getAppPackageType() { return callJNI_Int_Void_Method("getAppPackageType"); }
+std::string getUUID() { return callJNI_String_Void_Method("getUUID"); }
+std::string getDevicePushID() { return callJNI_String_Void_Method("getDevicePushID"); }
+std::string getClipBoard() { return callJNI_String_Void_Method("getClipBoard"); }
+
+// ---- What the publisher hears of his players
+
 void dasquin_Apply(std::string_view accountId, std::string_view serverCode) {
     callJNI_Void_String_String_Method("dasquin_Apply", accountId, serverCode);
 }
@@ -51,19 +59,8 @@ void dasquin_AddTutorialCompletion(std::string_view accountId, std::string_view 
     callJNI_Void_String_String_Method("dasquin_AddTutorialCompletion", accountId, serverCode);
 }
 void dasquin_SetLevelUp(int32_t level) { callJNI_Void_Int_Method("dasquin_SetLevelUp", level); }
-void dasquin_StartPurchase(std::string_view key, std::string_view product, std::string_view level,
-                           std::string_view serverCode) {
-    callJNI_Void_String_String_String_String_Method("dasquin_StartPurchase", key, product, level, serverCode);
-}
-
-// ---- Store
-
-void IAP_On() { callJNI_Void_Void_Method("IAP_On"); }
-int32_t getIapType() { return callJNI_Int_Void_Method("getIapType"); }
-void iap_buy(std::string_view key, std::string_view product) {
-    callJNI_Void_String_String_Method("iap_buy", key, product);
-}
-void iap_consume(std::string_view product) { callJNI_Void_String_Method("iap_consume", product); }
+std::string dasquin_GetPassport() { return callJNI_String_Void_Method("dasquin_GetPassport"); }
+void dasquin_HideFloatButton() { callJNI_Void_Void_Method("dasquin_HideFloatButton"); }
 
 // ---- Analytics and marketing
 
@@ -89,29 +86,30 @@ void GP_unLockAchievement_count(int32_t achievement) {
     callJNI_Void_Int_Method("unLockAchievement_count", achievement);
 }
 
-// ---- Busy indicator and download bar
+// ---- Other editions
 
-void openIndicate(std::string_view text) {
-    Activity::current().setBusyText(text);
-    callJNI_Void_Void_Method("openIndicate");
+void kakao_login() { callJNI_Void_Void_Method("kakao_login"); }
+void kakao_logout() { callJNI_Void_Void_Method("kakao_logout"); }
+bool checkKakaoOpen() { return callJNI_Bool_Void_Method("checkKakaoOpen"); }
+void kakao_unlink() { callJNI_Void_Void_Method("kakao_unlink"); }
+void cc_login(int32_t notSilently) { callJNI_Void_Int_Method("cc_login", notSilently); }
+void cc_logout() { callJNI_Void_Void_Method("cc_logout"); }
+bool check_cc_login() { return callJNI_Bool_Void_Method("check_cc_login"); }
+void cc_exit() { callJNI_Void_Void_Method("cc_exit"); }
+void googlePlay_signIn() { callJNI_Void_Void_Method("googlePlay_signIn"); }
+void googlePlay_signOut() { callJNI_Void_Void_Method("googlePlay_signOut"); }
+bool checkGooglePlaySignIn() { return callJNI_Bool_Void_Method("checkGooglePlaySignIn"); }
+void facebook_login() { callJNI_Void_Void_Method("facebookLogin"); }
+void facebook_logout() { callJNI_Void_Void_Method("facebookLogout"); }
+bool checkFacebookLogin() { return callJNI_Bool_Void_Method("checkFacebookLogin"); }
+bool check_uc_login() { return false; }
+bool check_360_login() { return false; }
+void sdk360_logout() {}
+void iap_buy(std::string_view key, std::string_view product) {
+    callJNI_Void_String_String_Method("iap_buy", key, product);
 }
-void closeIndicate() { callJNI_Void_Void_Method("closeIndicate"); }
-void showDownloadBar() { callJNI_Void_Void_Method("showDownloadBar"); }
-void hideDownloadBar() { callJNI_Void_Void_Method("hideDownloadBar"); }
-void updateDownloadBar(std::string_view text, int32_t percent) {
-    callJNI_Void_String_Int_Method("updateDownloadBar", text, percent);
-}
-
-// ---- Device
-
-int32_t getAppPackageType() { return callJNI_Int_Void_Method("getAppPackageType"); }
-bool getPermissionOK() { return callJNI_Bool_Void_Method("getPermissionOK"); }
 void setSplashVol(int32_t volume) { callJNI_Void_Int_Method("setSplashVol", volume); }
-int64_t getFreeSpace() { return callJNI_Long_Void_Method("freeMemory"); }
-std::string getUUID() { return callJNI_String_Void_Method("getUUID"); }
 bool checkNewDevicePushID() { return callJNI_Bool_Void_Method("checkNewDevicePushID"); }
-std::string getDevicePushID() { return callJNI_String_Void_Method("getDevicePushID"); }
-std::string getClipBoard() { return callJNI_String_Void_Method("getClipBoard"); }
 
 // ---- Any other method
 

@@ -4,44 +4,69 @@
 #include <memory>
 #include <string>
 
-/// What the activity reports back: sign-ins, prices, purchases, permissions. The game derives from this and hands its
-/// object over once. Whatever thread the activity reports from, the functions run on the engine thread, at the start
-/// of a frame and in the order of the reports.
+/// What the activity reports back, through native methods of the same names. It may do so on any thread: the functions
+/// run on the engine thread, at the start of a frame and in the order of the reports. The game derives from this and
+/// hands its object over once.
 class ActivityReports {
 public:
     virtual ~ActivityReports() = default;
 
-    // ---- Sign-in
+    // ---- Signing in and out
+    /// `getSnsID` answers by now.
     virtual void afterLogin() {}
+    /// The game asks him to sign in again at once. Report it when he wants to try again, not before.
     virtual void loginFailed() {}
+    /// The game forgets the account, and begins anew.
     virtual void afterLogout() {}
-    virtual void afterDasQuinLogin() {}
-    virtual void afterUCLogin() {}
 
-    // ---- Store
+    // ---- Prices
+    /// Comes first: nothing can be bought before.
     virtual void initIapPrice() {}
+    /// Comes once for each product: "qdrv_gold_0" to "qdrv_gold_24", without 11 and 12. The price is what the player
+    /// reads, with its currency.
     virtual void setIapPrice(const std::string& /*product*/, const std::string& /*price*/) {}
-    virtual void reqIapAuth(const std::string&, const std::string&, const std::string&, const std::string&,
-                            const std::string&) {}
-    virtual void setReceiptData(const std::string& /*receipt*/) {}
-    /// The first text is empty when the player has cancelled.
-    virtual void afterBuy(const std::string&, const std::string&, const std::string&, const std::string&) {}
+
+    // ---- Purchases: exactly one of these answers `dasquin_StartPurchase`
+
+    /// A product is paid. The game server gets all five texts; an order without a number is called "aaaa".
+    /// This also reports what the store hands over at any other time, as often as it does: the game sends it on when
+    /// the player is in his village.
+    virtual void reqIapAuth(const std::string& /*key*/, const std::string& /*receipt*/,
+                            const std::string& /*signature*/, const std::string& /*product*/,
+                            const std::string& /*order*/) {}
     static constexpr int32_t cancelled = 0;  // as a step
+    /// Nothing was bought. Other steps mean nothing.
     virtual void payProduct(int32_t /*step*/) {}
-    virtual void afterDasQuinIAPBuy() {}
-    virtual void afterUCIAPBuy() {}
-    virtual void iapError() {}
-    virtual void remainPopup() {}
+    /// The store has failed, and the game says so.
     virtual void iapFail() {}
+    /// The purchase waits for something. The game says that it is looked into at the next start.
+    virtual void remainPopup() {}
+    /// The same, and the game ends.
+    virtual void iapError() {}
+    /// Like `reqIapAuth`, from the stores 2 and 3 of `getIapType`. Without a product, nothing was bought.
+    virtual void afterBuy(const std::string& /*product*/, const std::string& /*appId*/, const std::string& /*signData*/,
+                          const std::string& /*transaction*/) {}
+    /// Only for a publisher's own store, of whose payments the game server hears by itself: a product is paid. Such a
+    /// purchase begins with a `storeSetting`; see JavaReports.cpp.
+    virtual void afterDasQuinIAPBuy() {}
 
     // ---- Everything else
-    virtual void closeNoticePopup() {}
+    /// "shop_event" opens the shop's offers, which `adbrix_showPopup` may tell of.
     virtual void setPopupAction(const std::string& /*action*/) {}
-    virtual void permissionAlert() {}
+    /// The player has given the permission that `getPermissionOK` lacked.
     virtual void startIntro() {}
-    virtual void reconnectNetwork(int32_t /*reason*/) {}
-    /// The answer to a message of `Activity::sendMessage`.
+    /// He has refused it: the game says that it needs it, and ends.
+    virtual void permissionAlert() {}
+    /// The answer to a request of Classes/app/CPlatformMessageSender.h.
     virtual void sendDeviceMessage(const std::string& /*message*/) {}
+
+    // ---- Other editions
+    virtual void afterDasQuinLogin() {}
+    virtual void afterUCLogin() {}
+    virtual void setReceiptData(const std::string& /*receipt*/) {}
+    virtual void afterUCIAPBuy() {}
+    virtual void closeNoticePopup() {}
+    virtual void reconnectNetwork(int32_t /*reason*/) {}
 
     static ActivityReports& current();
     /// Engine thread only. None lets the reports end in nothing.

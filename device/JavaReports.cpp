@@ -50,20 +50,22 @@ NATIVE(afterUCLogin)(JNIEnv*, jobject) { report(&Reports::afterUCLogin); }
 
 NATIVE_ANSWERING(jstring, getKey)(JNIEnv* env, jobject) { return toJava(env, Reports::getKey()); }
 NATIVE(initIapPrice)(JNIEnv*, jobject) { report(&Reports::initIapPrice); }
-NATIVE(setIapPrice)(JNIEnv* env, jobject, jstring products, jstring prices) {
-    report(&Reports::setIapPrice, fromJava(env, products), fromJava(env, prices));
+NATIVE(setIapPrice)(JNIEnv* env, jobject, jstring product, jstring price) {
+    report(&Reports::setIapPrice, fromJava(env, product), fromJava(env, price));
 }
-NATIVE(reqIapAuth)(JNIEnv* env, jobject, jstring a, jstring b, jstring c, jstring d, jstring e) {
-    report(&Reports::reqIapAuth, fromJava(env, a), fromJava(env, b), fromJava(env, c), fromJava(env, d),
-           fromJava(env, e));
+NATIVE(reqIapAuth)
+(JNIEnv* env, jobject, jstring key, jstring receipt, jstring signature, jstring product, jstring order) {
+    report(&Reports::reqIapAuth, fromJava(env, key), fromJava(env, receipt), fromJava(env, signature),
+           fromJava(env, product), fromJava(env, order));
 }
 NATIVE(setReceiptData)(JNIEnv* env, jobject, jstring receipt) {
     report(&Reports::setReceiptData, fromJava(env, receipt));
 }
-NATIVE(afterBuy)(JNIEnv* env, jobject, jstring a, jstring b, jstring c, jstring d) {
-    report(&Reports::afterBuy, fromJava(env, a), fromJava(env, b), fromJava(env, c), fromJava(env, d));
+NATIVE(afterBuy)(JNIEnv* env, jobject, jstring product, jstring appId, jstring signData, jstring transaction) {
+    report(&Reports::afterBuy, fromJava(env, product), fromJava(env, appId), fromJava(env, signData),
+           fromJava(env, transaction));
 }
-// Java hands over two more values, which nobody uses.
+// An activity may hand over two more values, which nobody uses.
 NATIVE(payProduct)(JNIEnv*, jobject, jint step) { report(&Reports::payProduct, step); }
 NATIVE(afterDasQuinIAPBuy)(JNIEnv*, jobject) { report(&Reports::afterDasQuinIAPBuy); }
 NATIVE(afterUCIAPBuy)(JNIEnv*, jobject) { report(&Reports::afterUCIAPBuy); }

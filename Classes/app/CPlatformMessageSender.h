@@ -7,23 +7,31 @@
 
 namespace Utility {
 
-/// Asks the device for what it does outside the game: notifications, vibration. What each request takes as its payload
-/// is agreed with the activity. Only the latest request hears an answer.
+/// Asks the device for what it does outside the game: notifications, vibration. The activity has a static method for
+/// each request, of the same name, which takes the payload as its one text. A missing one is left out. Only the latest
+/// request hears an answer.
 class CPlatformMessageSender {
 public:
     using Reply = Callback<void(const std::string& answer)>;
 
     static CPlatformMessageSender* getInstance();
 
-    void requestDeviceInformation(std::string_view payload = "", Reply reply = {});
     void requestVibrate(std::string_view payload = "", Reply reply = {});
-    void requestVibrateEnable(std::string_view payload = "", Reply reply = {});
 
     // ---- Notifications while the game is away: see LocalNotifications.h
-    void requestAddBannerNotification(std::string_view notification, Reply reply = {});
+
+    /// As JSON: `[["id", "title", "message", "seconds from now"], ...]`. It replaces one with the same id.
     void requestAddBannerNotificationList(std::string_view notifications, Reply reply = {});
-    void requestRemoveBannerNotification(std::string_view id, Reply reply = {});
+    /// `["id", ...]`
     void requestRemoveBannerNotificationList(std::string_view ids, Reply reply = {});
+    /// The id alone.
+    void requestRemoveBannerNotification(std::string_view id, Reply reply = {});
+
+    // ---- Nothing asks for these
+
+    void requestAddBannerNotification(std::string_view notification, Reply reply = {});
+    void requestDeviceInformation(std::string_view payload = "", Reply reply = {});
+    void requestVibrateEnable(std::string_view payload = "", Reply reply = {});
 
     /// Where the activity's answer goes.
     const Reply& getMessageCallback() const { return reply_; }

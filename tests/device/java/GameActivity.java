@@ -3,7 +3,7 @@ package org.kelmor.game;
 import java.util.ArrayList;
 import java.util.List;
 
-/** Stands in for the app's activity: notes what the game asks of it, and reports what the game should hear. */
+/** Has every method that the game asks for, and all that report to it, and notes how they are called. */
 public class GameActivity {
     private static final List<String> calls = new ArrayList<>();
     static GameActivity activity = new GameActivity();
@@ -38,6 +38,15 @@ public class GameActivity {
         return null;
     }
 
+    int answerNumber() {
+        return -7;
+    }
+
+    /** As the publisher's own store begins a purchase: see device/JavaReports.cpp. */
+    void beginPurchase() {
+        storeSetting("isPurchasingDasQuin", true);
+    }
+
     /** Reports everything there is from a thread that the game doesn't know. */
     void reportAll() throws InterruptedException {
         Thread thread = new Thread(() -> {
@@ -48,11 +57,11 @@ public class GameActivity {
             afterUCLogin();
             note("getKey", getKey());
             initIapPrice();
-            setIapPrice("gem_10,gem_50", "₩1,200,₩5,900");
-            reqIapAuth("1", "2", "3", "4", "5");
+            setIapPrice("qdrv_gold_0", "₩1,200");
+            reqIapAuth("key", "receipt", "signature", "qdrv_gold_0", "order");
             setReceiptData("receipt");
-            afterBuy("", "b", null, "d");
-            payProduct(0, "unused", 7);
+            afterBuy("", "app", null, "transaction");
+            payProduct(0);
             afterDasQuinIAPBuy();
             afterUCIAPBuy();
             iapError();
@@ -69,10 +78,6 @@ public class GameActivity {
         thread.join();
     }
 
-    static void requestVibrate(String payload) {
-        note("requestVibrate", payload);
-    }
-
     static void requestLeave(String payload) {
         activity = null;
     }
@@ -81,7 +86,8 @@ public class GameActivity {
         activity = new GameActivity();
     }
 
-    native boolean runGame(String dataFolder, String[] resourceFolders);
+    // ---- What it may report
+
     native void afterLogin();
     native void loginFailed();
     native void afterLogout();
@@ -89,11 +95,11 @@ public class GameActivity {
     native void afterUCLogin();
     native String getKey();
     native void initIapPrice();
-    native void setIapPrice(String products, String prices);
-    native void reqIapAuth(String a, String b, String c, String d, String e);
+    native void setIapPrice(String product, String price);
+    native void reqIapAuth(String key, String receipt, String signature, String product, String order);
     native void setReceiptData(String receipt);
-    native void afterBuy(String a, String b, String c, String d);
-    native void payProduct(int step, Object value, int code);
+    native void afterBuy(String product, String appId, String signData, String transaction);
+    native void payProduct(int step);
     native void afterDasQuinIAPBuy();
     native void afterUCIAPBuy();
     native void iapError();
@@ -137,13 +143,12 @@ public class GameActivity {
     void dasquin_RoleLogin(String a, String b, String c, String d) { note("dasquin_RoleLogin", a, b, c, d); }
     void dasquin_AddTutorialCompletion(String a, String b) { note("dasquin_AddTutorialCompletion", a, b); }
     void dasquin_SetLevelUp(int level) { note("dasquin_SetLevelUp", level); }
-    void dasquin_StartPurchase(String a, String b, String c, String d) {
-        storeSetting("isPurchasingDasQuin", true);
-        note("dasquin_StartPurchase", a, b, c, d);
+    void dasquin_StartPurchase(String key, String product, String level, String serverCode) {
+        note("dasquin_StartPurchase", key, product, level, serverCode);
     }
 
     void IAP_On() { note("IAP_On"); }
-    int getIapType() { note("getIapType"); return 2; }
+    int getIapType() { note("getIapType"); return 0; }
     void iap_buy(String key, String product) { note("iap_buy", key, product); }
     void iap_consume(String product) { note("iap_consume", product); }
 
@@ -165,7 +170,7 @@ public class GameActivity {
     void hideDownloadBar() { note("hideDownloadBar"); }
     void updateDownloadBar(String text, int percent) { note("updateDownloadBar", text, percent); }
 
-    int getAppPackageType() { note("getAppPackageType"); return 8; }
+    int getAppPackageType() { note("getAppPackageType"); return 0; }
     boolean getPermissionOK() { note("getPermissionOK"); return true; }
     void setSplashVol(int volume) { note("setSplashVol", volume); }
     /** The space that is free on the device, in megabytes. */
@@ -174,4 +179,9 @@ public class GameActivity {
     boolean checkNewDevicePushID() { note("checkNewDevicePushID"); return true; }
     String getDevicePushID() { note("getDevicePushID"); return "push"; }
     String getClipBoard() { note("getClipBoard"); return "clip"; }
+
+    static void requestVibrate(String payload) { note("requestVibrate", payload); }
+    static void requestAddBannerNotificationList(String list) { note("requestAddBannerNotificationList", list); }
+    static void requestRemoveBannerNotificationList(String ids) { note("requestRemoveBannerNotificationList", ids); }
+    static void requestRemoveBannerNotification(String id) { note("requestRemoveBannerNotification", id); }
 }

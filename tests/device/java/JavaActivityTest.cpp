@@ -87,7 +87,7 @@ TEST_F(JavaActivityTest, EveryCallReachesItsMethodWithItsArguments) {
         {"dasquin_SetLevelUp|12", [] { dasquin_SetLevelUp(12); }},
         {"dasquin_StartPurchase|key|gem|7|server", [] { dasquin_StartPurchase("key", "gem", "7", "server"); }},
         {"IAP_On", [] { IAP_On(); }},
-        {"getIapType", [] { EXPECT_EQ(getIapType(), 2); }},
+        {"getIapType", [] { EXPECT_EQ(getIapType(), 0); }},
         {"iap_buy|key|gem", [] { iap_buy("key", "gem"); }},
         {"iap_consume|gem", [] { iap_consume("gem"); }},
         {"sendView|shop", [] { ga_sendView("shop"); }},
@@ -106,7 +106,7 @@ TEST_F(JavaActivityTest, EveryCallReachesItsMethodWithItsArguments) {
         {"showDownloadBar", [] { showDownloadBar(); }},
         {"hideDownloadBar", [] { hideDownloadBar(); }},
         {"updateDownloadBar|half|-1", [] { updateDownloadBar("half", -1); }},
-        {"getAppPackageType", [] { EXPECT_EQ(getAppPackageType(), 8); }},
+        {"getAppPackageType", [] { EXPECT_EQ(getAppPackageType(), 0); }},
         {"getPermissionOK", [] { EXPECT_TRUE(getPermissionOK()); }},
         {"setSplashVol|30", [] { setSplashVol(30); }},
         {"freeMemory", [] { EXPECT_EQ(getFreeSpace(), 5000); }},
@@ -128,6 +128,7 @@ TEST_F(JavaActivityTest, MissingAndFailingMethodsAnswerNothingAndLeaveJavaWhole)
     EXPECT_EQ(callJNI_Long_Void_Method("missing"), 0);
     EXPECT_EQ(callJNI_String_Void_Method("missing"), "");
     EXPECT_EQ(callJNI_String_Void_Method("answerNull"), "");
+    EXPECT_EQ(callJNI_Int_Void_Method("answerNumber"), -7);
     Activity::current().sendMessage("missing", "a secret");
     EXPECT_EQ(log, "");
 
@@ -152,14 +153,14 @@ TEST_F(JavaActivityTest, WithoutAnActivityCallsAreSkipped) {
 }
 
 TEST_F(JavaActivityTest, DeviceMessagesArriveWithTheirText) {
-    Activity::current().sendMessage("requestVibrate", R"([["Enc_1","성","🏰","60"]])");
-    EXPECT_EQ(calls(), R"(requestVibrate|[["Enc_1","성","🏰","60"]])");
+    Activity::current().sendMessage("requestAddBannerNotificationList", R"([["Enc_1","성","🏰","60"]])");
+    EXPECT_EQ(calls(), R"(requestAddBannerNotificationList|[["Enc_1","성","🏰","60"]])");
 }
 
 TEST_F(JavaActivityTest, TheActivityWritesIntoTheGamesSettings) {
     TestFolder folder;
     Settings::open(folder / "settings.json");
-    dasquin_StartPurchase("key", "gem", "7", "server");
+    callJNI_Void_Void_Method("beginPurchase");
     Settings::open(folder / "settings.json");
     EXPECT_TRUE(Settings::getBool("isPurchasingDasQuin")) << "also when the app has ended meanwhile";
     Settings::open("");
@@ -229,8 +230,9 @@ TEST_F(JavaActivityTest, ReportsFromAnyThreadReachTheGameInTheNextFrame) {
     Director::step(0);
     EXPECT_EQ(heard,
               "afterLogin\nloginFailed\nafterLogout\nafterDasQuinLogin\nafterUCLogin\ninitIapPrice\n"
-              "setIapPrice|gem_10,gem_50|₩1,200,₩5,900\nreqIapAuth|1|2|3|4|5\nsetReceiptData|receipt\n"
-              "afterBuy||b||d\npayProduct|0\nafterDasQuinIAPBuy\nafterUCIAPBuy\niapError\nremainPopup\niapFail\n"
+              "setIapPrice|qdrv_gold_0|₩1,200\nreqIapAuth|key|receipt|signature|qdrv_gold_0|order\n"
+              "setReceiptData|receipt\nafterBuy||app||transaction\npayProduct|0\nafterDasQuinIAPBuy\n"
+              "afterUCIAPBuy\niapError\nremainPopup\niapFail\n"
               "closeNoticePopup\nsetPopupAction|shop_event\npermissionAlert\nstartIntro\nreconnectNetwork|3\n"
               "sendDeviceMessage|성 🏰\n");
     ActivityReports::use(nullptr);
