@@ -3,6 +3,7 @@
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Certificates.h"
 
 #include <curl/curl.h>
 #include <unistd.h>
@@ -293,7 +294,7 @@ CURL* HttpTransfer::begin() {
     }
     set(CURLOPT_PREREQFUNCTION, &beforeRequest);
     set(CURLOPT_PREREQDATA, this);
-    if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);
+    if (const char* certificates = certificateFile()) set(CURLOPT_CAINFO, certificates);
 
     set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds(connectSeconds_));
     set(CURLOPT_TIMEOUT_MS, milliseconds(totalSeconds_));

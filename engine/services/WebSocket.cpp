@@ -1,7 +1,9 @@
 #include "engine/services/WebSocket.h"
 
 #include "engine/base/Background.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Director.h"
+#include "engine/services/Certificates.h"
 
 // Without Boost's compiled libraries.
 #define BOOST_ERROR_CODE_HEADER_ONLY
@@ -54,7 +56,12 @@ public:
 
     /// It takes longer than a frame, so this thread does it, before the first handshake.
     void readCertificates() {
-        if (!std::exchange(hasCertificates_, true)) certificates.set_default_verify_paths();
+        if (std::exchange(hasCertificates_, true)) return;
+        certificates.set_default_verify_paths();
+        const char* file = certificateFile();
+        ErrorCode error;
+        if (file) certificates.load_verify_file(file, error);
+        if (error) logLine("The certificates in %s can't be read", file);
     }
 
     asio::io_context context{1};
