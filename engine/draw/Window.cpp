@@ -73,8 +73,8 @@ void EventReader::read(const SDL_Event& event) {
             GraphicsDevice::takeNewContext();
             break;
         case SDL_AUDIODEVICEREMOVED:
-            // Only one that was in use has a number. The next sound takes another.
-            if (event.adevice.which != 0) Audio::shutDown();
+            // Only one that was in use has a number.
+            if (event.adevice.which != 0) Audio::loseDevice();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN)

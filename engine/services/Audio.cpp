@@ -65,6 +65,8 @@ struct Mixer {
     std::string musicPath;
     File musicFile;  // read while it plays
     std::unique_ptr<Mix_Music, FreeMusic> music;
+    std::string loop;  // the music that plays until it is stopped: a lost device doesn't end it
+    bool isPaused = false;
 
     // By path, not name: a download may take the place of a packaged file.
     using Key = std::pair<std::string, float>;  // and pitch
@@ -89,6 +91,12 @@ void applyVolumes() {
     Mix_MasterVolume(mixerVolume(mixer().effectVolume));
 }
 
+/// Begins the music again that a lost device has cut off.
+void bringBackMusic() {
+    const std::string loop = mixer().loop;
+    if (!loop.empty() && !mixer().isPaused && !Mix_PlayingMusic()) Audio::playMusic(loop);
+}
+
 bool openDevice() {
     Mixer& m = mixer();
     if (m.device != Mixer::Device::Closed) return m.device == Mixer::Device::Open;
@@ -104,6 +112,7 @@ bool openDevice() {
     Mix_AllocateChannels(channelCount);
     m.device = Mixer::Device::Open;
     applyVolumes();
+    bringBackMusic();
     return true;
 }
 
@@ -241,27 +250,35 @@ static void loadMusic(const std::string& path) {
 }
 
 void Audio::playMusic(std::string_view file, bool loop) {
-    if (mixer().listener) mixer().listener(file);
-    if (!openDevice()) return;
     Mixer& m = mixer();
+    if (m.listener) m.listener(file);
+    m.loop.clear();
+    if (!openDevice()) return;
     const std::string path = Files::resolve(file);
     if (!m.music || m.musicPath != path) loadMusic(path);
     if (!m.music) return reportMissing("music", file);
     Mix_PlayMusic(m.music.get(), loop ? -1 : 1);
+    m.isPaused = false;
+    if (loop) m.loop = file;
 }
 
 void Audio::stopMusic(bool keepData) {
+    mixer().loop.clear();
     if (!isOpen()) return;
     Mix_HaltMusic();
     if (!keepData) loadMusic("");
 }
 
 void Audio::pauseMusic() {
+    mixer().isPaused = true;
     if (isOpen()) Mix_PauseMusic();
 }
 
 void Audio::resumeMusic() {
-    if (isOpen()) Mix_ResumeMusic();
+    mixer().isPaused = false;
+    if (!isOpen()) return;
+    Mix_ResumeMusic();
+    bringBackMusic();
 }
 
 bool Audio::isMusicPlaying() { return isOpen() && Mix_PlayingMusic(); }
@@ -335,6 +352,12 @@ void Audio::lookForDevice() {
     if (!isOpen()) mixer().device = Mixer::Device::Closed;
 }
 
+void Audio::loseDevice() {
+    const std::string loop = mixer().loop;
+    shutDown();
+    mixer().loop = loop;
+}
+
 void Audio::shutDown() {
     Mixer& m = mixer();
     std::lock_guard lock(m.unpacking);
@@ -347,4 +370,5 @@ void Audio::shutDown() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     m.device = Mixer::Device::Closed;
+    m.loop.clear();
 }

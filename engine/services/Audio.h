@@ -39,6 +39,8 @@ void setListener(std::function<void(std::string_view file)> listener);
 
 /// A device that was missing is looked for again with the next sound.
 void lookForDevice();
+/// One that has broken off is replaced with the next sound, and music that was playing in a loop begins again.
+void loseDevice();
 /// Lets go of the device and of everything loaded; the next sound takes it again.
 void shutDown();
 

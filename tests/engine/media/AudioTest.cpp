@@ -242,7 +242,50 @@ TEST_F(AudioTest, ADeviceThatBreaksOffIsReplacedByTheNextSound) {
 
     record();
     EXPECT_TRUE(Audio::playEffect("tone.ogg"));
+    EXPECT_TRUE(Audio::isMusicPlaying());
     EXPECT_GT(listen()[0].peak, 0);
+}
+
+TEST_F(AudioTest, MusicThatALostDeviceHasCutOffBeginsAgain) {
+    record();
+    Audio::setMusicVolume(0.5f);
+    std::vector<Heard> heard;
+    for (const bool isLost : {false, true}) {
+        Audio::playMusic("tune.mp3");
+        if (isLost) Audio::loseDevice();
+        Audio::loadEffect("tone.ogg");
+        heard.push_back(listen()[0]);
+    }
+    EXPECT_NEAR(heard[1].peak, heard[0].peak, 100);
+    EXPECT_GT(heard[1].samples, 0.6 * 44100) << "more than once";
+}
+
+TEST_F(AudioTest, MusicThatWasEndedStaysSilentWhenTheDeviceIsReplaced) {
+    struct Case {
+        const char* what;
+        bool loop;
+        std::function<void()> end;
+    };
+    const Case cases[] = {
+        {"stopped", true, [] { Audio::stopMusic(true); }},
+        {"paused", true, [] { Audio::pauseMusic(); }},
+        {"played once", false, [] {}},
+    };
+    for (const Case& each : cases)
+        for (const bool isLostFirst : {false, true}) {
+            Audio::playMusic("tune.mp3", each.loop);
+            if (isLostFirst) Audio::loseDevice();
+            each.end();
+            if (!isLostFirst) Audio::loseDevice();
+            EXPECT_TRUE(Audio::playEffect("tone.ogg"));
+            EXPECT_FALSE(Audio::isMusicPlaying()) << each.what;
+        }
+    Audio::playMusic("tune.mp3");
+    Audio::pauseMusic();
+    Audio::loseDevice();
+    Audio::playEffect("tone.ogg");
+    Audio::resumeMusic();
+    EXPECT_TRUE(Audio::isMusicPlaying());
 }
 
 }  // namespace
