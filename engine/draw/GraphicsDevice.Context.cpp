@@ -54,15 +54,15 @@ bool openWindow(State& state, const GraphicsDevice::Options& options) {
         return false;
     }
     SDL_GL_SetSwapInterval(1);
-    state.showPicture = [&state, window] {
-        SDL_GL_SwapWindow(window);
+    state.readSize = [&state, window] {
         SDL_GL_GetDrawableSize(window, &state.screen.pixelWidth, &state.screen.pixelHeight);
     };
+    state.showPicture = [window] { SDL_GL_SwapWindow(window); };
     state.closeContext = [window] {
         SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
         SDL_DestroyWindow(window);
     };
-    SDL_GL_GetDrawableSize(window, &state.screen.pixelWidth, &state.screen.pixelHeight);
+    state.readSize();
     return true;
 }
 
@@ -133,7 +133,7 @@ bool openContext(const GraphicsDevice::Options& options) {
     state.context = 0;
     state.screen = {};
     state.screen.points = Director::size;
-    state.showPicture = nullptr;
+    state.readSize = state.showPicture = nullptr;
 
     bool opened = options.window && mayHaveWindow() ? openWindow(state, options) : openOffScreen(state, options);
     if (opened) beginContext(state);

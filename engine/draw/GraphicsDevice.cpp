@@ -273,6 +273,7 @@ void GraphicsDevice::drawFrame(Wait wait) {
     // Never destroyed: the process may end on another thread while this one draws.
     static auto& renderer = *new Renderer();
     State& state = State::get();
+    if (state.readSize) state.readSize();
     renderer.clear();
     renderer.setPixelsPerPoint(static_cast<float>(state.screen.pixelHeight) / state.screen.points.height);
     Director::draw(renderer);

@@ -41,6 +41,7 @@ struct GraphicsDevice::State {
 
     unsigned context = 0;  // counts them; 0 when there is none
     Target screen;
+    std::function<void()> readSize;     // of the window, which the player may change at any time
     std::function<void()> showPicture;  // swaps the window's buffers
     std::function<void()> closeContext;
 
