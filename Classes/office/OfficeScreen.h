@@ -26,8 +26,11 @@ public:
     virtual void didOpen() {}
 
     virtual ListSliding listSliding() const { return {}; }
-    /// A touch that no button has taken and that was no drag. For a table, ask `CMyTableView::getTouchTableItemIndex`.
+    /// A touch that no button has taken and that was no drag. For a table, ask `CMyTableView::getTouchTableItemIndex`,
+    /// and give it the same `tapReach`.
     virtual void didTap(Vec2) {}
+    /// Further than this, a touch is a drag.
+    static constexpr float tapReach = 8;
 
     /// The attack manager or the hire of mercenaries has gone from over this view, and the list layer is empty.
     virtual void didCloseTeamScreen() {}

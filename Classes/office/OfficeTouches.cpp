@@ -11,8 +11,6 @@ using namespace Office;
 
 namespace {
 
-constexpr float dragDistance = 8;
-
 bool isHorizontal(const ListSliding& sliding) { return sliding.axis == ListSliding::Axis::Horizontal; }
 float& along(const ListSliding& sliding, Vec2& point) { return isHorizontal(sliding) ? point.x : point.y; }
 
@@ -37,7 +35,7 @@ void OfficeTouches::move(const Touch& touch) {
     if (!follows(touch)) return;
     Vec2 way = touchStart_ - touch.position();
     float delta = along(sliding_, way);
-    if (std::abs(delta) > dragDistance) dragging_ = true;
+    if (std::abs(delta) > OfficeScreen::tapReach) dragging_ = true;
     if (!dragging_) return;
     touchStart_ = touch.position();
     if (sliding_.cell == 0) return;

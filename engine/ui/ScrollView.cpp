@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float dragThreshold = 8;
 constexpr int offsetActionTag = 0x5c7011;
 
 // How a list glides: it brakes by this part of its speed each second, and a spring pulls it back from beyond its ends.
@@ -168,7 +167,8 @@ bool ScrollView::onTouchBegan(Touch& touch) {
 void ScrollView::onTouchMoved(Touch& touch) {
     Vec2 now = fromWorld(touch.position());
     bool canScroll = alongAxes(maxOffset() - minOffset()) != Vec2();
-    if (!scrolls_ && canScroll && alongAxes(now - fromWorld(touch.start())).length() > dragThreshold) {
+    float reach = onButton_ ? usualTapReach : tapReach_;
+    if (!scrolls_ && canScroll && alongAxes(now - fromWorld(touch.start())).length() > reach) {
         scrolls_ = dragging_ = true;
         touches_->takeOver(touch);
     }

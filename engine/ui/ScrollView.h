@@ -43,6 +43,9 @@ public:
     ScrollDirection direction() const { return direction_; }
     void setBounces(bool bounces) { bounces_ = bounces; }
     void setTouchEnabled(bool enabled);
+    /// How far a finger may slip before the list follows it. A screen that itself tells the taps on the list from drags
+    /// gives it its own measure here; buttons inside keep the usual one.
+    void setTapReach(float points) { tapReach_ = points; }
     /// A drag is going on.
     bool isDragging() const { return dragging_; }
     /// Ends a glide where it is. To finish one instead, call `update` with a long time.
@@ -71,6 +74,8 @@ protected:
 private:
     class Container;
     static constexpr int noFinger = -1;
+    /// A little more than a millimetre on a phone, as in its other apps.
+    static constexpr float usualTapReach = 14;
 
     bool onTouchBegan(Touch& touch);
     void onTouchMoved(Touch& touch);
@@ -88,6 +93,7 @@ private:
     Callback<void(Phase, Vec2, Vec2)> touchHandler_;
     ScrollDirection direction_ = ScrollDirection::Vertical;
     Size innerSize_{-1, -1};
+    float tapReach_ = usualTapReach;
     bool bounces_ = true;
     bool dragging_ = false;
 

@@ -104,6 +104,7 @@ void ArmyManagerView::drawArmyList() {
     layer->addChild(table, 0, OfficeTag::ArmyTable);
     table->setTableView({1036, 310}, {123, 244}, {148, 160}, listed + freePlaces, cardsPerRow,
                         ScrollDirection::Vertical);
+    table->tableView()->setTapReach(tapReach);
     table->setScrollShade(drawScrollShade({96, 242}, 1075));
     table_ = table;
     bool picks = list.armySelectMode != ArmySelectMode::None;

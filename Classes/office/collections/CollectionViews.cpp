@@ -95,6 +95,7 @@ private:
         list_->removeAllChildren();
         drawControls();
         table_ = makeTable();
+        table_->tableView()->setTapReach(tapReach);
         list_->addChild(table_, 0, OfficeTag::ArmyTable);
     }
 

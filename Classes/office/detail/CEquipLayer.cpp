@@ -99,6 +99,7 @@ void CEquipLayer::drawEquipTableView() {
     if (game().tutorialInfo->isRunning) return;
 
     auto table = CItemTableView::create(part("EquipScrollView")->boundingBox(), room, army_, itemScale);
+    table->tableView()->setTapReach(longestTap);
     part("ContentNode")->addChild(table, 1);
     itemTable_ = table;
 }

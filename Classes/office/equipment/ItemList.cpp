@@ -173,6 +173,7 @@ void drawItemList(Selection selection) {
     drawInventoryCount();
     list().itemList = listedItems(list().heroTab, list());
     auto table = CItemTableView::create({MidX + 23, listBottom, MidX, 394}, itemInventorySize(list().heroTab));
+    table->tableView()->setTapReach(OfficeScreen::tapReach);
     layer->addChild(table, 0, OfficeTag::ItemTable);
     Node* shade = drawScrollShade({MidX + 17, listBottom}, 621);
     shade->setVisible(layer->isVisible());

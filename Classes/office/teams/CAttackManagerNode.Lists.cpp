@@ -115,6 +115,7 @@ void CAttackManagerNode::drawAttackManagerArmy() {
     table_->setTableView({825, 310}, tablePlace, {127.05f, tab_ == AttackManagerTab::Mercenaries ? 149.6f : 128},
                          static_cast<int>(office().armies().ownedArmies.size()), cardsPerRow,
                          ScrollDirection::Vertical);
+    table_->tableView()->setTapReach(tapReach);
 }
 
 void CAttackManagerNode::drawAttackManagerArmySlots() {

@@ -9,6 +9,7 @@
 #include "desktop/script/Screen.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Layer.h"
+#include "engine/ui/TableView.h"
 #include "tests/Classes/office/OfficeTest.h"
 
 #include <algorithm>
@@ -41,6 +42,34 @@ TEST(OfficeTouchesTest, ADraggedListComesToRestOnACell) {
     auto flung = OfficeTouches::RevisionViewLayer(heroes, -300, {40, 60, 80, 100});
     EXPECT_EQ(flung.target, -690);
     EXPECT_EQ(flung.seconds, 1);
+}
+
+TEST_F(OfficeFrameTest, AFingerThatSlipsOnATableEitherTapsOrScrolls) {
+    open(emptyView, "Quartermaster");
+    struct Case {
+        std::string_view way;
+        int longestTap;
+    };
+    for (auto [way, longestTap] : {Case{"office 1", 8},
+                                   {"office 2", 8},
+                                   {"office 26", 8},
+                                   {"office 27", 8},
+                                   {"office 2\npress Army802\npress EquipTap", 10}}) {
+        ASSERT_TRUE(play(formatted("%s\nwait 1", way)));
+        TableView* table = nullptr;
+        office().forEach([&](Node& node) {
+            if (auto* found = dynamic_cast<TableView*>(&node)) table = found;
+        });
+        for (int slip : {7, 9, 12, 20}) {
+            const Vec2 offset = table->offset(), from = table->toWorld({100, 200});
+            const BackCode code = backKey().checkSubSeq();
+            ASSERT_TRUE(play(formatted("drag %g %g %g %g 0.1\nwait 0.4", from.x, from.y, from.x, from.y + slip)));
+            const bool isTap = backKey().checkSubSeq() != code;
+            EXPECT_EQ(isTap, slip <= longestTap) << way << ", " << slip;
+            EXPECT_NE(table->offset() != offset, isTap) << way << ", " << slip;
+            ASSERT_TRUE(!isTap || play("back\nwait 1"));
+        }
+    }
 }
 
 TEST_F(OfficeFrameTest, ItsOwnStepsDoNotKeepASceneAboveItBusy) {

@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/data/Format.h"
 #include "engine/scene/Actions.h"
 #include "engine/text/RichText.h"
 #include "engine/ui/EditBox.h"
@@ -39,6 +40,35 @@ TEST_F(ScrollViewTest, StartsAtTheTopAndFollowsTheFinger) {
     Input::touchEnded(0, {300, 250});
     Director::step(0);
     EXPECT_FALSE(view->isDragging());
+}
+
+TEST_F(ScrollViewTest, AFingerMaySlipInATapAndTheListFollowsItWithoutALeap) {
+    auto view = list();
+    int presses = 0;
+    auto menu = Menu::create({MenuItem::create({100, 100}, unowned([&] { ++presses; }))});
+    menu->setPosition({200, 900});
+    view->addChild(menu);
+    constexpr float onButton = 300, beside = 150;
+    struct Case {
+        float x, given, reach;
+    };
+    for (auto [x, given, reach] : {Case{beside, 14, 14}, {beside, 8, 8}, {onButton, 8, 14}}) {
+        SCOPED_TRACE(formatted("%g, %g", x, given));
+        view->setTapReach(given);
+        view->jumpToStart();
+        presses = 0;
+        drag({x, 300}, {x, 300 + reach});
+        EXPECT_EQ(view->offset().y, -700);
+        EXPECT_EQ(presses, x == onButton);
+
+        Input::touchBegan(0, {x, 300});
+        for (float way = 1; way <= reach + 1; ++way) Input::touchMoved(0, {x, 300 + way});
+        Director::step(0);
+        EXPECT_EQ(view->offset().y, -699);
+        Input::touchEnded(0, {x, 300 + reach + 1});
+        Director::step(0);
+        EXPECT_EQ(presses, x == onButton);
+    }
 }
 
 TEST_F(ScrollViewTest, GlidesOnAfterAFlingAndStopsInside) {

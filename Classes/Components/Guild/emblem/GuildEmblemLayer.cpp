@@ -36,6 +36,8 @@ constexpr Kind kinds[] = {
 };
 constexpr int kindCount = std::size(kinds);
 
+constexpr float longestTap = 5;
+
 struct TabLook {
     std::string_view picture;
     Color4 color;
@@ -59,6 +61,7 @@ bool GuildEmblemLayer::init() {
     drawEmblem();
     for (int kind = 0; kind < kindCount; ++kind) {
         grids_[kind] = CGuildEmblemPartsTableView::create(static_cast<CGuildEmblemPartsTableView::PartsType>(kind));
+        grids_[kind]->tableView()->setTapReach(longestTap);
         addChild(grids_[kind]);
         bindButton(root_, kinds[kind].tab, {this, [this, kind] { showTab(kind); }});
     }
@@ -102,7 +105,6 @@ void GuildEmblemLayer::showTab(int kind) {
 }
 
 void GuildEmblemLayer::onTouchEnded(Touch& touch) {
-    constexpr float longestTap = 5;
     Vec2 moved = touch.position() - touch.start();
     if (std::abs(moved.x) + std::abs(moved.y) > longestTap) return;
     if (std::optional<int> slot = grids_[currentTab_]->slotAt(touch.position())) selectSlot(*slot);
