@@ -28,7 +28,7 @@ public class GameActivity {
     }
 
     long freeMemory() {
-        return new File(".").getUsableSpace() >> 20;
+        return getFilesDir().getUsableSpace() >> 20;
     }
 
     boolean check_dasquin_login() {
@@ -74,6 +74,11 @@ public class GameActivity {
     native void payProduct(int step);
 
     // ---- Only without SDL's activity
+
+    /** Android's activities have it already: the app's own folder. */
+    private File getFilesDir() {
+        return new File(".");
+    }
 
     native boolean runGame(String dataFolder, String[] resourceFolders);
 }
