@@ -32,8 +32,8 @@ void IAP_On();
 /// server's number for it; the level and the server's code are for the publisher.
 void dasquin_StartPurchase(std::string_view key, std::string_view product, std::string_view level,
                            std::string_view serverCode);
-/// The game server has settled the receipt of this product, and the store may sell it again. A receipt for which this
-/// doesn't come is reported again at the next start.
+/// The game server has settled the receipt that names this product. Only now may the store close the purchase, and sell
+/// the product again. Until then the activity reports the receipt again at each start.
 void iap_consume(std::string_view product);
 /// Whose receipts these are: 0 Google Play, 1 Apple, 2 ONE store, 3 the "cc" store.
 int32_t getIapType();
@@ -53,7 +53,7 @@ void updateDownloadBar(std::string_view text, int32_t percent);
 
 /// Whether the game may keep its files on the device, as an app always may in its own folder.
 bool getPermissionOK();
-/// `freeMemory`: the disk's free space in megabytes.
+/// `freeMemory`: how many megabytes are free where the game keeps its files.
 int64_t getFreeSpace();
 /// 0 when all resources come from the content server, any other number when the app brings the first ones along.
 int32_t getAppPackageType();

@@ -12,7 +12,7 @@ public:
     virtual ~ActivityReports() = default;
 
     // ---- Signing in and out
-    /// `getSnsID` answers by now.
+    /// By now `check_dasquin_login` is true, and `getSnsID` names the account. Else the game asks to sign in once more.
     virtual void afterLogin() {}
     /// The game asks him to sign in again at once. Report it when he wants to try again, not before.
     virtual void loginFailed() {}
@@ -34,8 +34,8 @@ public:
     virtual void reqIapAuth(const std::string& /*key*/, const std::string& /*receipt*/,
                             const std::string& /*signature*/, const std::string& /*product*/,
                             const std::string& /*order*/) {}
-    static constexpr int32_t cancelled = 0;  // as a step
-    /// Nothing was bought. Other steps mean nothing.
+    static constexpr int32_t cancelled = 0;
+    /// Nothing was bought, when the step is `cancelled`. Other steps mean nothing.
     virtual void payProduct(int32_t /*step*/) {}
     /// The store has failed, and the game says so.
     virtual void iapFail() {}
