@@ -353,12 +353,6 @@ void Audio::lookForDevice() {
 }
 
 void Audio::loseDevice() {
-    const std::string loop = mixer().loop;
-    shutDown();
-    mixer().loop = loop;
-}
-
-void Audio::shutDown() {
     Mixer& m = mixer();
     std::lock_guard lock(m.unpacking);
     if (isOpen()) {
@@ -370,5 +364,9 @@ void Audio::shutDown() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     m.device = Mixer::Device::Closed;
-    m.loop.clear();
+}
+
+void Audio::shutDown() {
+    stopMusic();
+    loseDevice();
 }
