@@ -106,18 +106,21 @@ void GameReports::setReceiptData(const std::string& receipt) { CWebClient::getIn
 
 void GameReports::afterBuy(const std::string& product, const std::string& appId, const std::string& signData,
                            const std::string& transaction) {
+    CWebClient* client = CWebClient::getInstance();
     if (product.empty()) {
         payProduct(cancelled);
-        if (!isBuyingOnPopup()) CWebClient::getInstance()->initOTP();
+        if (!isBuyingOnPopup()) client->initOTP();
         return;
     }
+    // The "cc" store has handed its receipt over just before, and may hand over the next one before this is sent.
+    const bool isCcStore = client->marketType == MarketType::CcStore;
+    const std::string receipt = isCcStore ? client->purchase.receipt : signData;
     auto send = [=](Asking&& ask) {
-        if (CWebClient::getInstance()->marketType == MarketType::CcStore)
-            ask->requestReceiptConfirm_cc(product, transaction);
-        else
-            ask->requestReceiptConfirm_onestore(product, appId, signData, transaction);
+        if (!isCcStore) return ask->requestReceiptConfirm_onestore(product, appId, receipt, transaction);
+        client->purchase.receipt = receipt;
+        ask->requestReceiptConfirm_cc(product, transaction);
     };
-    ReceiptQueue::getInstance()->add({.product = product, .proof = signData + transaction, .send = send});
+    ReceiptQueue::getInstance()->add({.product = product, .proof = receipt + transaction, .send = send});
 }
 
 void GameReports::payProduct(int32_t step) {

@@ -32,4 +32,5 @@ private:
     void send(Receipt& receipt);
 
     std::vector<Receipt> waiting_;
+    bool isUnderWay_ = false;  // one of them
 };

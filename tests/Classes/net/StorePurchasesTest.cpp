@@ -172,6 +172,30 @@ TEST_F(StorePurchasesTest, WhatAnEarlierRunHasLeftOverIsBookedOneByOne) {
     EXPECT_EQ(requests.count(Command::GetAOSPurchaseVerify), 2);
 }
 
+TEST_F(StorePurchasesTest, WhatWasLeftOverMayAnswerANewPurchaseOfItsProduct) {
+    auto report = [&] { reports.reqIapAuth("key", "message", "signature", "qdrv_gold_2", "order"); };
+    report();
+    buy(2);
+    for (int repeated = 0; repeated < 2; ++repeated) report();  // the store sells none before that one is settled
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+    sendNextReceipt();
+    EXPECT_EQ(requests.count(Command::GetAOSPurchaseVerify), 1);
+}
+
+TEST_F(StorePurchasesTest, EachOrderWithoutANumberIsToldApartByItsOwnReceipt) {
+    client->marketType = MarketType::CcStore;
+    for (auto [receipt, product] : {std::pair{"first receipt", "qdrv_gold_2"}, {"other receipt", "qdrv_gold_3"}}) {
+        reports.setReceiptData(receipt);
+        reports.afterBuy(product, "", "", "aaaa");
+    }
+    for (const char* order : {"aaaafirst", "aaaaother"}) {
+        sendNextReceipt();
+        EXPECT_EQ(requests.last().document["marketOrderID"].toText(), order);
+        requests.answer(Command::GetCCPlayPurchaseVerify, 0);
+    }
+}
+
 TEST_F(StorePurchasesTest, ARefusalOfWhatWasLeftOverDisturbsNobody) {
     for (auto [result, isFinal] : {std::pair{7, false}, {60000, true}, {60001, true}, {902, true}}) {
         SCOPED_TRACE(result);
