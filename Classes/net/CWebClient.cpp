@@ -1,5 +1,6 @@
 #include "Classes/net/CWebClient.h"
 
+#include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/common/Singleton.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -65,6 +66,7 @@ void CWebClient::setServerURL(ServerType type) {
 void CWebClient::forgetSession() {
     queue_->cancel([](const RequestQueue::Request& request) { return request.command != Command::AuthLogout; });
     for (const ReplyWait& wait : std::exchange(queue_->memberListWaits, {})) wait.end();
+    endPurchase();  // a store may sign the player out, too
     accountId = noAccount;
     isLoggedIn = false;
     isStartingUp = false;

@@ -90,8 +90,7 @@ void deliverPurchase(ServerReply& reply) {
     CGlobalData& game = reply.game;
     const std::string productId =
         isStoredPurchase(reply) ? reply.document["inAppItemID"].text() : client.purchase.productId;
-    // Without its name, the store might settle one that was never delivered.
-    if (settlesPurchase(reply.result) && !productId.empty()) client.consumeProduct(productId);
+    if (settlesPurchase(reply.result)) client.consumeProduct(productId);
     const bool wasAwaited = endPurchase();
     if (reply.result != 0) {
         if (isStoredPurchase(reply)) return endStoredPurchase(reply);

@@ -113,7 +113,10 @@ void CWebClient::initOTP() {
     Director::runLater([] { Settings::save("OTP", ""); });
 }
 
-void CWebClient::consumeProduct(std::string_view product) { iap_consume(product); }
+// Without its name, the store might settle one that was never delivered.
+void CWebClient::consumeProduct(std::string_view product) {
+    if (!product.empty()) iap_consume(product);
+}
 
 void CWebClient::iap_errorPopup(StoreError error) {
     endPurchase();

@@ -238,9 +238,19 @@ TEST_F(StorePurchasesTest, AReceiptOutlivesItsSession) {
     EXPECT_EQ(requests.commands(), std::vector<Command>()) << "it may be what the server breaks down at";
 }
 
+TEST_F(StorePurchasesTest, ASignOutInTheStoreEndsThePurchase) {
+    buy(2);
+    requests.clear();
+    client->forgetSession();
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+    reports.reqIapAuth("key", "message", "signature", "qdrv_gold_2", "order");
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+}
+
 TEST_F(StorePurchasesTest, TheStoresOwnServiceIsAnsweredWithoutStallingTheQueue) {
     const std::tuple<int, const char*, const char*> answers[] = {
         {200, R"({"status":0,"product":[{"product_id":"a"},{"product_id":"b"}]})", ""},
+        {200, R"({"status":0,"product":[]})", ""},
         {500, "", "CWebClient_017"},
         {200, "<html>", "CWebClient_018"},
         {200, R"({"status":9})", "CWebClient_019"}};
