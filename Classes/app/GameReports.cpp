@@ -128,8 +128,8 @@ void GameReports::payProduct(int32_t step) {
 }
 
 void GameReports::afterDasQuinIAPBuy() {
-    // The login itself asks the server for all that is paid.
-    if (CWebClient::getInstance()->isLoggedIn) SnsLoginLayer::afterDasquinIapBuy();
+    // Before the village is there, the login itself asks the server for all that is paid.
+    if (game().gameScene) SnsLoginLayer::afterDasquinIapBuy();
 }
 
 void GameReports::iapError() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Fatal); }

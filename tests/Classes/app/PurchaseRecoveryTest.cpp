@@ -132,3 +132,11 @@ TEST_F(PurchaseRecoveryTest, TheVillagesButtonShowsFromAFailureUntilTheRecovery)
     EXPECT_FALSE(button->isVisible());
     EXPECT_TRUE(scene->childByName("RemainPopup"));
 }
+
+TEST_F(PurchaseRecoveryTest, APaymentThatComesLateIsToldByItsName) {
+    SnsLoginLayer::afterDasquinIapBuy();
+    listPaid({"qdrv_gold_2"});
+    deliver(500, 2, 1);
+    EXPECT_TRUE(game->remainNotice.isDue);
+    EXPECT_EQ(game->remainNotice.productNumber, 2);
+}
