@@ -140,7 +140,8 @@ TEST(LibraryTest, TheActivityLeadsThePlayerToHisVillageAndSellsToHim) {
     constexpr int bought = 300;
     auto cash = [&] { return app.servers.game.account()["cash"].toInt(); };
     const int enough = cash() + 2 * bought;
-    EXPECT_TRUE(App::comesTrue([&] { return cash() >= enough; }, {cashButton, buyButton, okButton}));
+    // When the first touch comes too early, another selects a building. Then the cash button takes two.
+    EXPECT_TRUE(App::comesTrue([&] { return cash() >= enough; }, {cashButton, cashButton, buyButton, okButton}));
     App::quit();
     EXPECT_TRUE(hasRun.get());
     for (const WebServer::Request& request : app.servers.content.web.requests())
