@@ -28,18 +28,12 @@ std::string storedId(std::string_view key, size_t shortest) {
     return id;
 }
 
-/// The node above all scenes, made now unless somebody else has.
-Node* topNode() {
-    if (!Director::topNode()) Director::setTopNode(Node::create());
-    return Director::topNode();
-}
-
 /// Shows a view unless it is there already, and answers it.
 template <class View>
 View* shown(WeakPtr<View>& view, int z) {
     if (view) return view;
     auto created = View::create();
-    topNode()->addChild(created, z);
+    Director::topNode()->addChild(created, z);
     view = created;
     return view;
 }

@@ -51,8 +51,6 @@ RefPtr<BusyIndicator> BusyIndicator::create() { return make<BusyIndicator>(); }
 
 BusyIndicator::BusyIndicator() {
     setName("BusyIndicator");
-    setTouchEnabled(true);
-    touchListener()->swallows = true;
 
     auto look = Node::create();
     look->setPosition(Director::size.middle());

@@ -1,21 +1,19 @@
 #pragma once
 
-#include "engine/scene/Layer.h"
+#include "engine/scene/Node.h"
 
 #include <string_view>
 
 class Label;
 class Shapes;
 
-/// A turning wheel with a text, over everything. It takes every touch.
-class BusyIndicator : public Layer {
+/// A turning wheel with a text, over everything.
+class BusyIndicator : public Node {
 public:
     static RefPtr<BusyIndicator> create();
     BusyIndicator();
 
     void setText(std::string_view text);
-
-    bool onTouchBegan(Touch&) override { return true; }
 
 private:
     WeakPtr<Shapes> panel_;

@@ -101,7 +101,6 @@ void Director::pushScene(Node* scene) { Engine::get().stage.push(scene); }
 void Director::popScene() { Engine::get().stage.pop(); }
 void Director::popToRootScene() { Engine::get().stage.popToRoot(); }
 Node* Director::topNode() { return Engine::get().stage.topNode(); }
-void Director::setTopNode(Node* node) { Engine::get().stage.setTopNode(node); }
 
 // ---- Later
 

@@ -68,9 +68,8 @@ public:
     static void popScene();
     static void popToRootScene();
 
-    /// A node above all scenes: drawn last, touched first, never at rest. It survives scene changes.
+    /// The node above all scenes: drawn last, touched first, never at rest. It survives scene changes.
     static Node* topNode();
-    static void setTopNode(Node* node);
 
     // ---- Later
 

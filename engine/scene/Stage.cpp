@@ -39,18 +39,13 @@ void Stage::popToRoot() {
 
 void Stage::discard(RefPtr<Node> scene) { discarded_.push_back(std::move(scene)); }
 
-void Stage::setTopNode(Node* node) {
-    if (topNode_.get() == node) return;
-    RefPtr<Node> old = topNode_;
-    topNode_ = node;
-    if (old) {
-        old->onExit();
-        old->cleanup();
+Node* Stage::topNode() {
+    if (!topNode_) {
+        topNode_ = Node::create();
+        topNode_->onEnter();
+        topNode_->onEntranceFinished();
     }
-    if (node) {
-        node->onEnter();
-        node->onEntranceFinished();
-    }
+    return topNode_;
 }
 
 void Stage::finishTransition() {
@@ -116,16 +111,15 @@ void Stage::draw(Renderer& renderer) {
                 for (float x : {0, Director::width}) *corner++ = {x, y, 0, 0, color, renderer.textureSlot()};
         }
     }
-    if (topNode_) topNode_->visit(renderer, toScreen, false);
+    topNode()->visit(renderer, toScreen, false);
 }
 
 void Stage::clear() {
-    setTopNode(nullptr);
-    for (Node* scene : {leaving_.get(), shown_.get()})
+    for (Node* scene : {topNode_.get(), leaving_.get(), shown_.get()})
         if (scene) scene->onExit();
     for (Node* scene : std::exchange(scenes_, {})) scene->cleanup();
     for (Node* scene : std::exchange(discarded_, {})) scene->cleanup();
     if (leaving_) leaving_->cleanup();
-    leaving_ = shown_ = nullptr;
+    topNode_ = leaving_ = shown_ = nullptr;
     next_ = transition_ = {};
 }

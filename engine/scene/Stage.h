@@ -116,8 +116,8 @@ public:
     Node* top() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
     /// The scene that has entered: what is on the screen.
     Node* shown() const { return shown_; }
-    Node* topNode() const { return topNode_; }
-    void setTopNode(Node* node);
+    /// Made when it is first asked for.
+    Node* topNode();
 
     void replace(Node* scene, Transition transition);
     void push(Node* scene);

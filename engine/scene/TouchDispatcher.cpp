@@ -54,7 +54,6 @@ TouchListeners TouchListeners::now() {
     Stage& stage = Engine::get().stage;
     if (Node* scene = stage.shown()) found.collect(*scene);
     found.putTopmostFirst();
-    if (!stage.topNode()) return found;
 
     // The node above all scenes comes first whatever the others' global z.
     TouchListeners above;

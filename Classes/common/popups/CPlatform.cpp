@@ -4,6 +4,7 @@
 #include "Classes/common/Singleton.h"
 #include "device/ActivityCalls.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Layer.h"
 
 CPlatform* CPlatform::getInstance() { return Singleton<CPlatform>::get(); }
 
@@ -14,7 +15,7 @@ void CPlatform::viewIndicate(std::string_view text) {
     if (requests_ == 0) {
         Director::unschedule(this, "IndicateHide");
         openIndicate(text);
-        showing_ = true;
+        raiseShield();
     }
     ++requests_;
 }
@@ -27,13 +28,27 @@ void CPlatform::hideIndicate() {
     Director::unschedule(this, "IndicateHide");
     Director::scheduleOnce(this, "IndicateHide", delay, {this, [this] {
                                                              closeIndicate();
-                                                             showing_ = false;
+                                                             dropShield();
                                                          }});
 }
 
 void CPlatform::hideForAll() {
     removeAllreferenceCount();
     hideIndicate();
+}
+
+void CPlatform::raiseShield() {
+    if (shield_) return;
+    auto shield = Layer::create();
+    shield->setName("TouchShield");
+    shield->setTouchEnabled(true);
+    Director::topNode()->addChild(shield);
+    shield_ = shield;
+}
+
+void CPlatform::dropShield() {
+    if (shield_) shield_->removeFromParent();
+    shield_ = nullptr;
 }
 
 // ---- Download bar

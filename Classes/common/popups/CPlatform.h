@@ -4,8 +4,11 @@
 
 #include <string_view>
 
+class Layer;
+
 /// The device's busy indicator and download bar. Every request shows the indicator and hides it again; the last one to
-/// hide closes it, a moment later.
+/// hide closes it, a moment later. A phone takes its time to draw it, so until it is closed, the game itself keeps off
+/// new touches.
 class CPlatform : public Ref {
 public:
     static CPlatform* getInstance();
@@ -18,13 +21,16 @@ public:
     void removeAllreferenceCount() { requests_ = 0; }
     int referenceCount() const { return requests_; }
     /// Until it is really closed.
-    bool isShowing() const { return showing_; }
+    bool isShowing() const { return shield_; }
 
     void viewDownloadBar();
     void progressDownloadBar(int percent, std::string_view text);
     void removeDownloadBar();
 
 private:
+    void raiseShield();
+    void dropShield();
+
     int requests_ = 0;
-    bool showing_ = false;
+    WeakPtr<Layer> shield_;
 };

@@ -15,11 +15,6 @@
 
 namespace {
 
-Node* nodeAboveScenes() {
-    if (!Director::topNode()) Director::setTopNode(Layer::create());
-    return Director::topNode();
-}
-
 /// As wide as two pictures side by side.
 RefPtr<Node> drawBanner(std::string_view picture) {
     auto banner = Node::create();
@@ -78,7 +73,7 @@ RefPtr<Node> CCompleteToastManager::show(std::string_view title, std::string_vie
     float height = toast->height();
     toast->setAnchor({0.5f, 0.5f});
     toast->setPosition(Director::width / 2, Director::height + height / 2);
-    nodeAboveScenes()->addChild(toast);
+    Director::topNode()->addChild(toast);
     play(toast, {act::moveBy(0.1f, {0, -height}), act::wait(5), act::moveBy(0.2f, {0, height})});
     return toast;
 }
@@ -101,7 +96,7 @@ RefPtr<Node> CGMNoticeToastManager::show(std::string_view title, std::string_vie
     text->setPosition(text->position() + Vec2{text->width(), 0});
     text->run(act::sequence({act::wait(0.2f), act::moveTo(15, {0, text->position().y})}));
 
-    nodeAboveScenes()->addChild(toast, INT_MAX);
+    Director::topNode()->addChild(toast, INT_MAX);
     play(toast, {act::wait(15.2f), act::moveTo(0.2f, {0, Director::height})});
     return toast;
 }
@@ -115,7 +110,7 @@ RefPtr<Node> CAlertToastManager::show(std::string_view title, std::string_view m
     auto bar = ColorLayer::create({0, 0, 0, 150}, size);
     write(bar, title, message);
     bar->setPosition(0, -size.height);
-    nodeAboveScenes()->addChild(bar);
+    Director::topNode()->addChild(bar);
     bar->run(act::moveTo(0.1f, {0, 0}));
     return bar;
 }

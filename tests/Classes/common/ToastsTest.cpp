@@ -18,10 +18,9 @@ protected:
     /// What the toast on the screen says, or "".
     static std::string shown() {
         std::string texts;
-        if (Node* above = Director::topNode())
-            above->forEach([&](Node& node) {
-                if (auto* label = dynamic_cast<Label*>(&node)) texts += label->text();
-            });
+        Director::topNode()->forEach([&](Node& node) {
+            if (auto* label = dynamic_cast<Label*>(&node)) texts += label->text();
+        });
         return texts;
     }
 };
@@ -79,7 +78,7 @@ TEST_F(ToastsTest, TheBarStaysUntilTheNextMessage) {
 TEST_F(ToastsTest, GoesOnAfterTheScreenWasCleared) {
     auto* toasts = CCompleteToastManager::getInstance();
     toasts->showMessage("1", "a");
-    Director::setTopNode(nullptr);
+    Director::topNode()->removeAllChildren();
     Director::step(0);
     toasts->showMessage("2", "b");
     EXPECT_EQ(shown(), "2b");

@@ -24,7 +24,7 @@ std::atomic<int> frames = 0;  // that have begun
     GraphicsDevice::open({.window = false});
     auto scene = Scene::create();
     scene->addChild(ColorLayer::create({255, 0, 0, 255}));
-    Director::setTopNode(scene);
+    Director::topNode()->addChild(scene);
     // The software graphics driver sets itself up in its first picture, and nobody can keep it standing at the end.
     GraphicsDevice::drawFrame();
     Director::runLater([] { frames = 1; });

@@ -68,10 +68,7 @@ TEST_F(TouchesTest, OfTwoHeldButtonsTheSecondCountsOnlyOnAScreenThatHasStayed) {
 TEST_F(TouchesTest, GlobalZAndTheNodeAboveAllScenesComeFirst) {
     listener(scene, "a", 5, false, false);
     listener(scene, "b", 0, false, false)->setGlobalZ(2147483648.0f);
-    auto above = Node::create();
-    Director::setTopNode(above);
-    above->onEnter();
-    listener(above, "c", 0, false, false);
+    listener(Director::topNode(), "c", 0, false, false);
     tap({10, 10});
     EXPECT_EQ(heard, "cba");
 }
