@@ -30,8 +30,8 @@ GateLevel::Stat statOf(std::string_view name, int level, int usualTop) {
 
 /// For a change that counts already. The tutorial's account is made up, so what the server thinks of it doesn't matter.
 template <class Undo>
-Asking report(int paidGold, Undo undo) {
-    return CWebClient::askQuietly(&game(), [paidGold, undo, isLesson = game().tutorialInfo->isRunning](int result) {
+auto takeBackIfRefused(int paidGold, Undo undo) {
+    return [paidGold, undo, isLesson = game().tutorialInfo->isRunning](int result) {
         if (result == 0 || isLesson) return;
         undo();
         game().SetGold(game().GetGold() + paidGold);
@@ -39,7 +39,12 @@ Asking report(int paidGold, Undo undo) {
         // While the key is locked, the pop-up's animation runs, and its end draws it anew.
         if (backKey().checkSubSeq() == BackCode::WallUpgrade && !backKey().ignoresKey()) openViewWallUpgrade();
         GuildLayer::showServerErrorCodeMessage(result);
-    });
+    };
+}
+
+template <class Undo>
+Asking report(int paidGold, Undo undo) {
+    return CWebClient::askQuietly(&game(), takeBackIfRefused(paidGold, undo));
 }
 
 void setGateLevel(int level) {
@@ -87,7 +92,9 @@ void raiseGate() {
 void raiseGateSkill(CGateSkill& skill) {
     int price = gateSkillUpgradeCost(skill.skillId, skill.skillLevel++);
     game().UseGold(price);
-    report(price, [raised = RefPtr<CGateSkill>(&skill)] { --raised->skillLevel; })->EnchantGateSkill(&skill);
+    auto undo = [raised = RefPtr<CGateSkill>(&skill)] { --raised->skillLevel; };
+    // Its button is still there, with the next price, and a double tap must not pay that too.
+    CWebClient::ask(&game(), takeBackIfRefused(price, undo))->EnchantGateSkill(&skill);
 }
 
 bool useGateSkill(int skillId) {
