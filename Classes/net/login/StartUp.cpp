@@ -38,11 +38,16 @@ CLoadingGageLayer* gauge() {
 
 std::string accountText() { return std::to_string(CWebClient::getInstance()->accountId); }
 
+void endLoading(CGlobalData& game) {
+    CWebClient::getInstance()->isStartingUp = false;
+    if (gauge()) gauge()->removeLoadingGage();
+    game.checkTutorialStep();
+}
+
 // ---- The starter village
 
 void enterStarterVillage(CGlobalData& game) {
-    CWebClient::getInstance()->isStartingUp = false;
-    game.checkTutorialStep();
+    endLoading(game);
     GameStatus = G_STATUS_LOADING;
 }
 
@@ -263,8 +268,7 @@ void setRecvLoadingPercent(Command answered) {
 }
 
 void finishStartUp() {
-    if (!std::exchange(CWebClient::getInstance()->isStartingUp, false)) return;
-    if (gauge()) gauge()->removeLoadingGage();
-    game().checkTutorialStep();
+    if (!CWebClient::getInstance()->isStartingUp) return;
+    endLoading(game());
     if (!game().checkRemain()) game().showNoticePopup();
 }
