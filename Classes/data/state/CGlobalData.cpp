@@ -230,6 +230,7 @@ void CGlobalData::forgetCards() {
     attackSlotOpen = {true, true, true};
     for (auto* formation : {&heroFormation, &savedHeroFormation}) *formation = make<CHeroFormationInfo>();
     for (auto* formation : {&summonFormation, &savedSummonFormation}) *formation = make<CArmyFormationInfo>();
+    defenceRefused = false;
     hiredMercenaries.clear();
     savedHiredMercenaries.clear();
 }

@@ -402,6 +402,8 @@ public:
     OpenSlots defenseSlotOpen{};
     RefPtr<CHeroFormationInfo> heroFormation;
     RefPtr<CArmyFormationInfo> summonFormation;
+    /// This login's question for these two. They are unknown then, so the formation stays closed until they are told.
+    bool defenceRefused = false;
     /// Copies, to see what has changed and to go back.
     Team savedAttackArmySlots;
     OpenSlots savedAttackSlotOpen{};

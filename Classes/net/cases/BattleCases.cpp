@@ -108,6 +108,7 @@ void takeFormation(CGlobalData& game, const DefenseInfoReply& defence) {
 
 void SetDefenseInfo(ServerReply& reply, const DefenseInfoReply& defence) {
     CGlobalData& game = reply.game;
+    game.defenceRefused = reply.result != 0;
     if (reply.result == 0) takeFormation(game, defence);
     for (const CHeroData* hero : game.heroList)
         if (hero->isDefenseHero) game.savedHeroFormation->heroId = game.heroFormation->heroId = hero->heroId;

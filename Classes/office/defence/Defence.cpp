@@ -62,12 +62,22 @@ void proposeAttackTeam() {
     game().summonFormation->applyRandomSummonSequence();
 }
 
-void openFormation(Node* sender) {
-    if (game().GetLevel() < CGlobalData::firstBattleLevel) return enable(sender);
+void showFormation() {
     if (game().heroFormation->heroId <= 0) proposeHero();
     if (!hasDefenders()) proposeAttackTeam();
     game().PlayEffect(Effect::Button);
     office().showView(OfficeView::DefenceFormation);
+}
+
+void openFormation(Node* sender) {
+    if (game().GetLevel() < CGlobalData::firstBattleLevel) return enable(sender);
+    if (!game().defenceRefused) return showFormation();
+    auto answered = [sender](int result) {
+        if (result == 0) return showFormation();
+        enable(sender);
+        GuildLayer::showServerErrorCodeMessage(result);
+    };
+    CWebClient::ask(sender, answered)->getDefenseArmySlotIndex();
 }
 
 void openSummonOrder(Node*) {
