@@ -4,6 +4,7 @@
 /// success.
 namespace Result {
 enum : int {
+    LeftOut = -1,  // no refusal: a success without its record, which the game can spare
     WordsRefused = 3,
     TooLittleGold = 5,
     NotEnough = 6,

@@ -108,7 +108,8 @@ void takeFormation(CGlobalData& game, const DefenseInfoReply& defence) {
 
 void SetDefenseInfo(ServerReply& reply, const DefenseInfoReply& defence) {
     CGlobalData& game = reply.game;
-    game.defenceRefused = reply.result != 0;
+    // A server that leaves the record out has nothing that a save could replace.
+    game.defenceRefused = reply.result != 0 && reply.result != Result::LeftOut;
     if (reply.result == 0) takeFormation(game, defence);
     for (const CHeroData* hero : game.heroList)
         if (hero->isDefenseHero) game.savedHeroFormation->heroId = game.heroFormation->heroId = hero->heroId;

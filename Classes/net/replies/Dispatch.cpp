@@ -60,9 +60,8 @@ std::optional<ServerReply> unpack(Command command, std::string_view body, CGloba
 
 /// False when it is a success that lacks its record. Nothing has changed then.
 bool applyCase(ServerReply& reply) {
-    constexpr int leftOut = -1;
     if (reply.result == 0 && reply.lacksRecord() && std::ranges::count(spareRecords, reply.command) > 0)
-        reply.result = leftOut;
+        reply.result = Result::LeftOut;
     const ReplyCase* replyCase = findReplyCase(reply.command);
     return !replyCase || replyCase->apply(reply);
 }

@@ -73,7 +73,7 @@ void openFormation(Node* sender) {
     if (game().GetLevel() < CGlobalData::firstBattleLevel) return enable(sender);
     if (!game().defenceRefused) return showFormation();
     auto answered = [sender](int result) {
-        if (result == 0) return showFormation();
+        if (!game().defenceRefused) return showFormation();
         enable(sender);
         GuildLayer::showServerErrorCodeMessage(result);
     };
