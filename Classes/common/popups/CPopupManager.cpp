@@ -107,6 +107,7 @@ void CPopupManager::restart() {
 
     CUserGlobalData::destroyInstance();
     CWebClient::getInstance()->forgetSession();
+    CPlatform::getInstance()->hideForAll();  // nobody is left who waits
     game().networkErrorFlag = false;
     game().initGlobalData();
     if (intro) {

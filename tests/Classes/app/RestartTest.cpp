@@ -1,3 +1,4 @@
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/popups/CToastManager.h"
 #include "tests/support/game/PlayedTest.h"
@@ -16,6 +17,20 @@ TEST_F(RestartTest, ToastsThatWaitDoNotComeUpAfterwards) {
     CPopupManager::getInstance()->restart();
     ASSERT_TRUE(play("wait 16"));  // as long as one stays
     for (CToastManager* toasts : managers) EXPECT_FALSE(toasts->isShowing());
+}
+
+// A store may sign the player out at any moment.
+TEST_F(RestartTest, NobodyOfTheOldVillageKeepsTheGameBusy) {
+    launch({.account = "Veteran"});
+    ASSERT_TRUE(play(R"(include ToTheVillage.play
+                        trouble ProductionComplete delay=5 x1
+                        building 1002
+                        press UpgradeButton
+                        press StartUpgradeButton
+                        expect BusyIndicator)"));
+    CPopupManager::getInstance()->restart();
+    ASSERT_TRUE(play("wait 0.5"));
+    EXPECT_FALSE(CPlatform::getInstance()->isShowing());
 }
 
 TEST_F(RestartTest, ThatTheSessionIsOverIsSaidAfterAnyOtherMessage) {
