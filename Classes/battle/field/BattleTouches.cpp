@@ -23,7 +23,7 @@ BattleTouches::BattleTouches(kelMorBattleScene* owner)
     touchListener_->began = {this, &BattleTouches::onTouchesBegan};
     touchListener_->moved = {this, &BattleTouches::onTouchesMoved};
     touchListener_->ended = {this, &BattleTouches::onTouchesEnded};
-    touchListener_->cancelled = {this, &BattleTouches::initBattleTouch};
+    touchListener_->cancelled = {this, &BattleTouches::onTouchesCancelled};
     setTouch(false);
 }
 
@@ -39,60 +39,42 @@ void BattleTouches::setTouch(bool on) {
 
 void BattleTouches::initBattleTouch() {
     fingers_.clear();
-    heroMove_ = dragged_ = false;
-}
-
-BattleTouches::Steering BattleTouches::steering() const {
-    if (!heroMove_ || lastPoint_.y <= fieldBottom) return Steering::None;
-    return rightHalf_ ? Steering::Right : Steering::Left;
-}
-
-void BattleTouches::steer(Steering way) {
-    heroMove_ = way != Steering::None;
-    rightHalf_ = way == Steering::Right;
-    lastPoint_ = {MidX, MidY};
+    steering_ = Steering::None;
+    dragged_ = false;
 }
 
 void BattleTouches::onTouchesBegan(const std::vector<Touch*>& touches) {
-    for (const Touch* touch : touches)
-        if (fingers_.size() < 2) fingers_.push_back({touch->id(), touch->position()});
-    if (fingers_.empty()) return;
-    lastPoint_ = fingers_.back().place;
-    if (fingers_.size() > 1) return;
-    lastStep_ = {};
-    scene->mapLayer->stopMapLayer();
-    rightHalf_ = lastPoint_.x > MidX;
-    heroMove_ = isOnField(lastPoint_);
+    for (const Touch* touch : touches) {
+        if (fingers_.empty()) scene->mapLayer->stopMapLayer();
+        if (fingers_.size() == 2 || !isOnField(touch->position())) continue;
+        steering_ = touch->position().x > MidX ? Steering::Right : Steering::Left;
+        fingers_.push_back({touch->id(), steering_});
+    }
 }
 
 void BattleTouches::onTouchesMoved(const std::vector<Touch*>& touches) {
-    for (const Touch* touch : touches) {
-        auto finger = std::ranges::find(fingers_, touch->id(), &Finger::id);
-        if (finger == fingers_.end()) continue;
-        finger->place = touch->position();
-        if (fingers_.size() == 1) drag(finger->place);
-    }
-}
-
-void BattleTouches::drag(Vec2 to) {
     bool steersHero = scene->heroes->controlled.player && scene->myHero && scene->myHero->alive;
-    if (steersHero || !isOnField(lastPoint_)) return;
-    dragged_ = true;
-    sinceDrag_ = 0;
-    lastStep_ = to - std::exchange(lastPoint_, to);
-    scene->mapLayer->doMoveMapLayer(-lastStep_);
+    for (const Touch* touch : touches) {
+        bool drags = !steersHero && fingers_.size() == 1 && fingers_[0].id == touch->id();
+        if (!drags || !isOnField(touch->previous())) continue;
+        dragged_ = true;
+        sinceDrag_ = 0;
+        lastStep_ = touch->moved();
+        scene->mapLayer->doMoveMapLayer(-lastStep_);
+    }
 }
 
 void BattleTouches::onTouchesEnded(const std::vector<Touch*>& touches) {
-    for (const Touch* touch : touches) {
-        bool wasHeld = std::erase_if(fingers_, [=](const Finger& finger) { return finger.id == touch->id(); }) > 0;
-        if (wasHeld && fingers_.empty() && dragged_) RevisionMapLayer();
-    }
-    if (fingers_.empty())
-        heroMove_ = false;
-    else if (fingers_.size() == 1)
-        lastPoint_ = fingers_.front().place;
-    dragged_ = false;
+    bool wasDragged = dragged_;
+    onTouchesCancelled(touches);
+    if (wasDragged && fingers_.empty()) RevisionMapLayer();
+}
+
+void BattleTouches::onTouchesCancelled(const std::vector<Touch*>& touches) {
+    for (const Touch* touch : touches)
+        std::erase_if(fingers_, [=](const Finger& finger) { return finger.id == touch->id(); });
+    if (fingers_.empty()) return initBattleTouch();
+    steering_ = fingers_.back().way;
 }
 
 void BattleTouches::RevisionMapLayer() {

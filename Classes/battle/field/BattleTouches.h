@@ -8,7 +8,8 @@
 class AllTouchesListener;
 class Touch;
 
-/// Fingers on the field: they steer the hero while he is there, and drag the map otherwise.
+/// Fingers that came down on the field, between the HUD's rows of buttons. While the hero is there, the last of them
+/// steers him to the half of the screen where it came down; otherwise they drag the map.
 class BattleTouches : public BattlePart {
 public:
     /// Switched off at first.
@@ -17,12 +18,11 @@ public:
     /// Forgets the fingers that are down.
     void initBattleTouch();
 
-    /// A finger is held on the field, between the HUD's rows of buttons.
-    bool isHeld() const { return heroMove_; }
     enum class Steering { None, Left, Right };
-    Steering steering() const;
+    Steering steering() const { return steering_; }
     /// For commands from outside, in place of a finger.
-    void steer(Steering way);
+    void steer(Steering way) { steering_ = way; }
+    bool isHeld() const { return steering_ != Steering::None; }
 
     /// Every frame: tells a flick from a finger that has come to rest.
     void update(float seconds) { sinceDrag_ += seconds; }
@@ -30,22 +30,20 @@ public:
 private:
     struct Finger {
         int id;
-        Vec2 place;
+        Steering way;
     };
 
     void aboutToBeDestroyed() override;
     void onTouchesBegan(const std::vector<Touch*>& touches);
     void onTouchesMoved(const std::vector<Touch*>& touches);
     void onTouchesEnded(const std::vector<Touch*>& touches);
-    void drag(Vec2 to);
+    void onTouchesCancelled(const std::vector<Touch*>& touches);
     void RevisionMapLayer();
 
     WeakPtr<AllTouchesListener> touchListener_;
     std::vector<Finger> fingers_;  // two at most
-    Vec2 lastPoint_;
+    Steering steering_ = Steering::None;
     Vec2 lastStep_;
     float sinceDrag_ = 0;
     bool dragged_ = false;
-    bool heroMove_ = false;
-    bool rightHalf_ = false;
 };

@@ -66,6 +66,39 @@ TEST_F(CameraTest, AFingerSteersTheHeroInsteadOnceHeIsThere) {
     EXPECT_EQ(battle->touches->steering(), None) << "a finger that was lifted during a pause";
 }
 
+TEST_F(CameraTest, OfTwoThumbsTheOneThatCameLastOntoTheFieldSteers) {
+    using enum BattleTouches::Steering;
+    battle->heroes->controlled.player = true;
+    auto cancel = [](int finger, Vec2) { Input::touchCancelled(finger); };
+    const Vec2 right{900, 400};
+    const Vec2 left{300, 400};
+    const Vec2 belowTheField{900, 110};
+    struct Case {
+        void (*touch)(int, Vec2);
+        int finger;
+        Vec2 place;
+        BattleTouches::Steering way;
+    };
+    int step = 0;
+    for (const Case& each : {Case{Input::touchBegan, 0, right, Right},
+                             {Input::touchBegan, 1, left, Left},
+                             {Input::touchEnded, 0, right, Left},
+                             {Input::touchBegan, 0, right, Right},
+                             {Input::touchEnded, 0, right, Left},
+                             {Input::touchBegan, 2, belowTheField, Left},
+                             {Input::touchEnded, 1, left, None},
+                             {Input::touchBegan, 0, right, Right},
+                             {Input::touchBegan, 1, left, Left},
+                             {cancel, 1, left, Right},
+                             {Input::touchEnded, 2, belowTheField, Right},
+                             {Input::touchEnded, 0, right, None}}) {
+        each.touch(each.finger, each.place);
+        Director::step(0);
+        EXPECT_EQ(battle->touches->steering(), each.way) << "step " << step;
+        ++step;
+    }
+}
+
 TEST_F(CameraTest, OfTwoFingersTheRemainingOneDragsWithoutAJump) {
     Input::touchBegan(0, {900, 400});
     Input::touchBegan(1, {500, 400});
