@@ -7,19 +7,25 @@
 #include <algorithm>
 #include <cmath>
 
+static bool isOnList(Vec2 point) { return point.y >= MidY - 240 && point.y <= MidY + 200; }
+
 bool ShopFrame::onTouchBegan(Touch& touch) {
     if (!isOpen) return false;
+    if (!isOnList(touch.position())) return true;
+    finger_ = touch.id();
     scrollSteps_.clear();
-    touchMoved_ = false;
     lastTouch_ = touch.position();
-    touchZone_ = lastTouch_.y > MidY + 200 ? Zone::Above : lastTouch_.y < MidY - 240 ? Zone::Below : Zone::List;
-    if (touchZone_ == Zone::List && !isLoading_) contentLayer_->stopAllActions();
+    if (!isLoading_) contentLayer_->stopAllActions();
     return true;
+}
+
+bool ShopFrame::follows(const Touch& touch) const {
+    return touch.id() == finger_ && isOnList(touch.start()) && isOpen && !isLoading_;
 }
 
 void ShopFrame::onTouchMoved(Touch& touch) {
     constexpr float shortestDrag = 10;
-    if (touchZone_ != Zone::List || !isOpen || isLoading_) return;
+    if (!follows(touch)) return;
     Vec2 left = lastTouch_ - touch.position();
     if (!touchMoved_ && std::abs(left.x) < shortestDrag && std::abs(left.y) < shortestDrag) return;
     touchMoved_ = true;
@@ -28,10 +34,10 @@ void ShopFrame::onTouchMoved(Touch& touch) {
     scrollSteps_.push_back(whole(left.x));
 }
 
-void ShopFrame::onTouchEnded(Touch&) {
-    if (touchZone_ != Zone::List || !isOpen || isLoading_) return;
+void ShopFrame::onTouchEnded(Touch& touch) {
+    if (!follows(touch)) return;
     // A mere touch has stopped the list on its way.
-    touchMoved_ ? RevisionViewLayer() : glideTo(positions_[page()], 1);
+    std::exchange(touchMoved_, false) ? RevisionViewLayer() : glideTo(positions_[page()], 1);
 }
 
 /// Lets the list run out, and come to rest with a good at its left edge.

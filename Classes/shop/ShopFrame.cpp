@@ -212,6 +212,7 @@ void ShopFrame::TabAction() {
     drawStore();
     rememberPosition(std::clamp(positions_[page()], endOfList(), 0));
     contentLayer_->setPosition(static_cast<float>(positions_[page()]), 0);
+    touchMoved_ = false;
     endLoading();
 }
 

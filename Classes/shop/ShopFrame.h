@@ -90,8 +90,6 @@ protected:
     int iconCount_ = 0;
 
 private:
-    enum class Zone { Above, List, Below };
-
     void InitStoreButton(int tabCount);
     void drawStoreBG(std::string_view title);
     void finishOpening();
@@ -105,6 +103,8 @@ private:
     void onTouchMoved(Touch& touch) override;
     void onTouchEnded(Touch& touch) override;
     void onTouchCancelled(Touch& touch) override { onTouchEnded(touch); }
+    /// Of several fingers on the list, only the one that came last.
+    bool follows(const Touch& touch) const;
     void RevisionViewLayer();
     void glideTo(int x, float seconds);
     /// Its place when the last goods are seen.
@@ -120,8 +120,8 @@ private:
     bool isLoading_ = false;
     bool isClosing_ = false;
 
-    Zone touchZone_ = Zone::List;
+    int finger_ = 0;
     Vec2 lastTouch_;
-    bool touchMoved_ = false;
+    bool touchMoved_ = false;  // since the list was at rest
     std::vector<int> scrollSteps_;
 };

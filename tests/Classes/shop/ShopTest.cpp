@@ -56,6 +56,26 @@ TEST_F(ShopTest, TheRowRestsAtAGoodAndWithinItsEnds) {
     EXPECT_EQ(listX(), end);
 }
 
+TEST_F(ShopTest, TheRowFollowsTheFingerThatCameLast) {
+    enter("Veteran");
+    open(VillageStatus::ShopEvents);
+    constexpr int first = 8;
+    constexpr int second = 9;
+    Input::touchBegan(first, {200, 330});
+    Input::touchBegan(second, {1000, 330});
+    Input::touchMoved(second, {600, 330});
+    Input::touchMoved(first, {201, 330});
+    ASSERT_TRUE(play("wait 0.1"));
+    EXPECT_EQ(listX(), -400);
+    Input::touchEnded(first, {201, 330});
+    ASSERT_TRUE(play("wait 0.5"));
+    EXPECT_EQ(listX(), -400);
+
+    ASSERT_TRUE(play("tap 300 330\nwait 2.1"));
+    EXPECT_EQ(listX(), -300) << "where the second had brought it";
+    Input::touchEnded(second, {600, 330});
+}
+
 TEST_F(ShopTest, BackReturnsToTheOfficeAndCloseToTheVillage) {
     enter("Veteran");
     for (std::string way : {"back\nview 2", "press ShopCloseButton\nwait 2\nview -1"}) {
