@@ -97,20 +97,25 @@ Rect CHeroFormationLayer::gaugeOf(const Setting& setting) const {
     return setting.part<LoadingBar>(rootNode_, "LoadingBar")->worldBox();
 }
 
-bool CHeroFormationLayer::onTouchBegan(Touch& touch) {
-    auto isHit = [&](const Setting& setting) { return gaugeOf(setting).contains(touch.position()); };
+/// Where the finger came down: two fingers may hold both gauges.
+const CHeroFormationLayer::Setting* CHeroFormationLayer::settingUnder(const Touch& touch) const {
+    auto isHit = [&](const Setting& setting) { return gaugeOf(setting).contains(touch.start()); };
     const Setting* hit = std::ranges::find_if(settings, isHit);
-    if (hit == std::end(settings)) return false;
-    touchTarget_ = hit;
+    return hit == std::end(settings) ? nullptr : hit;
+}
+
+bool CHeroFormationLayer::onTouchBegan(Touch& touch) {
     onTouchMoved(touch);
-    return true;
+    return settingUnder(touch);
 }
 
 void CHeroFormationLayer::onTouchMoved(Touch& touch) {
-    const Setting& setting = *touchTarget_;
-    Rect gauge = gaugeOf(setting);
+    const Setting* setting = settingUnder(touch);
+    if (!setting) return;
+    Rect gauge = gaugeOf(*setting);
     float percent = (touch.position().x - gauge.x) / gauge.width * 100;
-    change(setting, setting.lowest() + whole(static_cast<float>(setting.highest() - setting.lowest()) * percent / 100));
+    auto range = static_cast<float>(setting->highest() - setting->lowest());
+    change(*setting, setting->lowest() + whole(range * percent / 100));
 }
 
 // ---- Drawing

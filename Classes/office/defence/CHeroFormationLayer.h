@@ -28,12 +28,12 @@ private:
     void bindModeButton(std::string_view name, int mode);
     void change(const Setting& setting, int value);
     Rect gaugeOf(const Setting& setting) const;
+    const Setting* settingUnder(const Touch& touch) const;
     void updateViewState();
     void updateButtonState(std::string_view name, bool isChosen);
 
     RefPtr<CHeroFormationInfo> formationInfo_;
     RefPtr<Node> rootNode_;
-    const Setting* touchTarget_ = nullptr;
 };
 
 }  // namespace FormationLayer

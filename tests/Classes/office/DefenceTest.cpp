@@ -89,6 +89,21 @@ TEST_F(DefenceTest, ASettingStaysInItsBoundsAndComingBackIsNoChange) {
     EXPECT_FALSE(save->isEnabled());
 }
 
+TEST_F(DefenceTest, TwoFingersMayHoldBothSettings) {
+    open(OfficeView::DefenceFormation);
+    ASSERT_TRUE(play("press HeroTab\nwait 0.5"));
+    constexpr int first = 8;
+    constexpr int second = 9;
+    Input::touchBegan(first, {900, 438});
+    Input::touchBegan(second, {900, 328});
+    ASSERT_TRUE(play("wait 0.1"));
+    const int wall = game().heroFormation->wallHP;
+    Input::touchMoved(first, {100, 438});
+    ASSERT_TRUE(play("wait 0.1"));
+    EXPECT_EQ(game().heroFormation->plunderTime, 10);
+    EXPECT_EQ(game().heroFormation->wallHP, wall);
+}
+
 TEST_F(DefenceTest, AMockBattleNeedsSomebodyInTheOrder) {
     open(OfficeView::DefenceFormation);
     game().summonFormation->resetSummonSequence();
