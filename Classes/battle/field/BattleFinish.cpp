@@ -130,11 +130,14 @@ void BattleFinish::poseUnits() {
 
 // ---- The last moments
 
+bool BattleFinish::hasLivingEnemies() const {
+    return std::ranges::any_of(scene->units, [](const CBattleUnit* unit) { return isEnemyArmy(unit) && unit->alive; });
+}
+
 bool BattleFinish::checkSlowAction() const {
     const BattleWaves& waves = *scene->waves;
     return !ended_ && scene->battleMode == BattleMode::Stage && waves.waveSetCount == waves.waveSetNo + 1 &&
-           !waves.hasBoss() && !waves.isSpawning() &&
-           std::ranges::none_of(scene->units, [](const CBattleUnit* unit) { return isEnemyArmy(unit) && unit->alive; });
+           !waves.hasBoss() && !waves.isSpawning() && !hasLivingEnemies();
 }
 
 void BattleFinish::setSlowAction(CBattleUnit* unit) {

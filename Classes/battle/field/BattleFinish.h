@@ -17,6 +17,7 @@ public:
     /// Also brings a stage's bosses and its next sector, when the field is clear.
     void doGameOverCheck(GiveUp giveUp = GiveUp::No);
 
+    bool hasLivingEnemies() const;
     /// True when a stage's very last enemy has just died.
     bool checkSlowAction() const;
     /// A close-up of him in slow motion; then play goes on.

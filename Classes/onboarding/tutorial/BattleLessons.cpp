@@ -1,6 +1,7 @@
 #include "Classes/onboarding/tutorial/BattleLessons.h"
 
 #include "Classes/app/GameStatus.h"
+#include "Classes/battle/field/BattleFinish.h"
 #include "Classes/battle/field/BattleTouches.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/field/kelMorBattleMapLayer.h"
@@ -40,7 +41,10 @@ bool hasWatchedTheField(Battle& battle) {
 }
 
 bool isPlaying(Battle& battle) { return battle.getBattleStatus() == BattleStatus::Play; }
-bool isShowTime(Battle& battle) { return isPlaying(battle) && battle.getBattleTime() > 30; }
+/// For a moment a battle also plays on after its last enemy has fallen.
+bool isShowTime(Battle& battle) {
+    return isPlaying(battle) && battle.getBattleTime() > 30 && battle.finish->hasLivingEnemies();
+}
 
 // ---- What it does
 
@@ -98,7 +102,11 @@ void resumeAtOwnGate(Battle& battle) {
     battle.mapLayer->doMoveMap({}, 4);
 }
 
-void darken(Battle& battle) { battle.preview->readyShowTime(); }
+/// The battle is held, or it could be won in the frame before the talk.
+void darken(Battle& battle) {
+    battle.setBattleStatus(BattleStatus::TutorialHold);
+    battle.preview->readyShowTime();
+}
 
 void setUpShowTime(Battle& battle) {
     CPlatform::getInstance()->viewIndicate();

@@ -1,3 +1,5 @@
+#include "Classes/battle/deploy/BattleWaves.h"
+#include "Classes/battle/field/BattleFinish.h"
 #include "Classes/battle/field/BattleTouches.h"
 #include "Classes/battle/field/Placement.h"
 #include "Classes/battle/hud/BattleHud.h"
@@ -91,6 +93,15 @@ protected:
         battle().setBattleStatus(BattleStatus::Ready);
         ASSERT_TRUE(play("status play\narmies 0"));
     }
+    /// Of the tutorial's last battle, whose lesson now waits for the show time.
+    void playLastSector(float seconds) {
+        enterVillage("Beginner");
+        ASSERT_TRUE(play("battle stage 0 5\nstatus play"));
+        battle().waves->waveSetNo = battle().waves->waveSetCount - 1;
+        battle().elapsedTime = seconds;
+        game().tutorialInfo->start(522);
+        game().tutorialInfo->stepCount = 99;
+    }
 };
 
 TEST_F(ShowTimeTest, ThePlayerLeadsADreamArmyAndGetsHisOwnBack) {
@@ -103,6 +114,19 @@ TEST_F(ShowTimeTest, ThePlayerLeadsADreamArmyAndGetsHisOwnBack) {
     ASSERT_TRUE(play("press LeaveButton\nphase 100"));
     EXPECT_NE(game().attackArmySlots[1], game().attackArmySlots[0]);
     EXPECT_FALSE(game().attackArmySlots[9] || game().attackSlotOpen[9]);
+}
+
+TEST_F(ShowTimeTest, NoneBeginsInABattleThatIsWon) {
+    playLastSector(29.99f);
+    EXPECT_TRUE(play("strike\nstatus result"));
+}
+
+TEST_F(ShowTimeTest, NobodyFallsAnyMoreOnceItHasBegun) {
+    playLastSector(30);
+    ASSERT_TRUE(play("wait 0.01"));
+    for (CBattleUnit* unit : battle().units) unit->pendingDamage = unit->hp;
+    ASSERT_TRUE(play("expect TalkButton"));
+    EXPECT_TRUE(battle().finish->hasLivingEnemies());
 }
 
 TEST_F(ShowTimeTest, AfterAVictoryTheVillageIsLoadedAnew) {
