@@ -139,6 +139,8 @@ void CGuildManagerLayer::didTouchLevelUpButton() {
 
 // ---- The notice. What is typed shows in its place; the guild keeps the old one until the server has agreed.
 
+static constexpr std::string_view badNoticeMessage = "CGuildNameEditPopupLayer_002";
+
 void CGuildManagerLayer::addNoticeBox() {
     constexpr int longestNotice = 50;
     noticeBox_ = addHiddenEditBox(Layouts::part<TextWidget>(this, "ContentText"), longestNotice);
@@ -151,26 +153,19 @@ void CGuildManagerLayer::didTouchGuildContentButton(CGuildData& guild) {
 }
 
 void CGuildManagerLayer::editBoxReturn(EditBox* box, EditBox::End end) {
-    if (end == EditBox::End::ByCode) return updateViewState();
-    if (!box->text().empty() && CLocalizable::getInstance()->findNotWord(box->text())) {
-        notice("CGuildNameEditPopupLayer_002");
+    CGuildData* guild = game().GetPlayerGuildData();
+    const std::string& typed = box->text();
+    if (end == EditBox::End::ByCode || !guild || typed == guild->notice) return updateViewState();
+    if (!typed.empty() && CLocalizable::getInstance()->findNotWord(typed)) {
+        notice(badNoticeMessage);
         return updateViewState();
     }
-    // The keyboard goes away first.
-    scheduleOnce("sendNotice", 0.15f, [this, notice = box->text()] { sendNotice(notice); });
-}
-
-void CGuildManagerLayer::sendNotice(const std::string& notice) {
-    CGuildData* guild = game().GetPlayerGuildData();
-    if (!guild) return;
-    askForChange({guild, [guild, notice] { guild->notice = notice; }}, {this, &CGuildManagerLayer::updateViewState},
-                 {this, &CGuildManagerLayer::didRefuseNotice})
-        ->requestUpdateGuildNotice(guild->guildId, notice);
-}
-
-void CGuildManagerLayer::didRefuseNotice(int result) {
-    updateViewState();
-    showRefusalOfWords(result, "CGuildNameEditPopupLayer_002");
+    // At once and whatever becomes of this screen: the touch that ends the typing may leave it.
+    auto refuse = [](int result) { showRefusalOfWords(result, badNoticeMessage); };
+    askForChange({guild, [guild, typed] { guild->notice = typed; }}, {this, &CGuildManagerLayer::updateViewState},
+                 refuse)
+        .whenAnswered({this, &CGuildManagerLayer::updateViewState})
+        ->requestUpdateGuildNotice(guild->guildId, typed);
 }
 
 }  // namespace GuildLayer

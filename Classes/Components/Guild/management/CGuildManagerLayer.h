@@ -44,8 +44,6 @@ private:
     // ---- The notice
     void addNoticeBox();
     void editBoxReturn(EditBox* box, EditBox::End end);
-    void sendNotice(const std::string& notice);
-    void didRefuseNotice(int result);
 
     // ---- Rows (CGuildManagerLayer.Members.cpp)
     CGuildMemberNode::EViewState rowState() const override;

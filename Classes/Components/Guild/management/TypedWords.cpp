@@ -1,11 +1,11 @@
 #include "Classes/Components/Guild/management/TypedWords.h"
 
+#include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/RefusalAlert.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/common/texts/GameText.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/Result.h"
-#include "Classes/office/OfficeAlerts.h"
 #include "engine/ui/EditBox.h"
 #include "engine/ui/Widgets.h"
 
@@ -35,7 +35,7 @@ EditBox* addHiddenEditBox(TextWidget* text, int longest) {
 
 void showRefusalOfWords(int result, std::string_view messageKey) {
     if (result != Result::WordsRefused) return showServerErrorCodeMessage(result);
-    Office::tellOnOffice(messageKey, refusalZ);
+    showNoticeAlert(localizable(messageKey))->setZOrder(refusalZ);
 }
 
 }  // namespace GuildLayer

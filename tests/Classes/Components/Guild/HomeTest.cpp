@@ -234,6 +234,19 @@ TEST_F(GuildHomeTest, AnEmptyNoticeIsSentButNoneThatWasGivenUp) {
     EXPECT_EQ(game().GetPlayerGuildData()->notice, "");
 }
 
+TEST_F(GuildHomeTest, ANoticeIsSentOnceThoughItsScreenIsLeftAtOnce) {
+    openManagement();
+    const std::string leave = "press BackButton\nview 15\nwait 0.5\n";
+    ASSERT_TRUE(play("press GuildContentButton\n" + leave + "asked UpdateAllianceNotice 0"));
+
+    const std::string comeBack = "press ManagerButton\nview 16\nwait 0.5\npress GuildContentButton\n";
+    ASSERT_TRUE(play(comeBack + "type  Tea?\n" + leave + "expect *Tea?\nasked UpdateAllianceNotice 1\nagree"));
+
+    ASSERT_TRUE(play("trouble UpdateAllianceNotice delay=1 x1\ntrouble UpdateAllianceNotice result=3 x1\n" + comeBack +
+                     "type  Beer?\npress OfficeCloseButton\nview -1\nexpect That notice holds a word*\npress OKButton\n"
+                     "asked UpdateAllianceNotice 2\nagree"));
+}
+
 TEST_F(GuildHomeTest, WithoutTheGuildsRecordTheSettingsDoNothing) {
     openManagement();
     game().guilds.clear();
