@@ -171,7 +171,7 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
     bool isPressed = key.type == SDL_KEYDOWN;
     switch (key.keysym.sym) {
         case SDLK_BACKSPACE:
-            if (isPressed) EditBox::eraseBackwards();
+            if (isPressed) SDL_HasScreenKeyboardSupport() ? EditBox::takeBack() : EditBox::eraseBackwards();
             break;
         case SDLK_v:
             if (isPressed && edited && (key.keysym.mod & KMOD_CTRL)) EditBox::type(Platform::clipboard());

@@ -154,6 +154,7 @@ void EditBox::openKeyboard() {
     if (EditBox* other = edited()) other->finish(End::TouchElsewhere);
 
     editedBox = this;
+    lengthsBefore_.clear();
     caret_->setVisible(true);
     caret_->run(act::forever(act::sequence({act::show(), act::wait(0.5f), act::hide(), act::wait(0.5f)})));
     refresh();
@@ -209,8 +210,14 @@ void EditBox::type(std::string_view text) {
     FontFace& face = FontFace::named(box->label_->font());
     std::string typed = box->text_;
     int length = Utf::length(typed);
-    while (!text.empty() && (box->maxLength_ == 0 || length < box->maxLength_)) {
+    while (!text.empty()) {
+        // An emoji is taken back in two steps. Some phones also hand it over in halves, which are no characters.
+        auto firstByte = static_cast<uint8_t>(text.front());
+        int backspaces = firstByte >= 0xF0 ? 2 : firstByte >= 0xC0 || firstByte < 0x80 ? 1 : 0;
+        box->lengthsBefore_.insert(box->lengthsBefore_.end(), backspaces, length);
+
         char32_t character = Utf::next(text);
+        if (box->maxLength_ != 0 && length >= box->maxLength_) continue;
         bool fits = box->digitsOnly_ ? character >= '0' && character <= '9' : Lines::canShow(character, face);
         if (!fits) continue;
         Utf::append(typed, character);
@@ -222,6 +229,15 @@ void EditBox::type(std::string_view text) {
 void EditBox::eraseBackwards() {
     EditBox* box = edited();
     if (box && !box->text_.empty()) box->change(std::string(withoutLast(box->text_, 1)));
+}
+
+void EditBox::takeBack() {
+    EditBox* box = edited();
+    if (!box) return;
+    std::vector<int>& lengths = box->lengthsBefore_;
+    bool wasTaken = lengths.empty() || Utf::length(box->text_) > lengths.back();
+    if (!lengths.empty()) lengths.pop_back();
+    if (wasTaken) eraseBackwards();
 }
 
 void EditBox::pressReturn() {

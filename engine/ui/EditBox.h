@@ -52,6 +52,9 @@ public:
     static EditBox* edited();
     static void type(std::string_view text);
     static void eraseBackwards();
+    /// The backspace of a phone's keyboard, which changes a word by taking it back and typing it anew. It also takes
+    /// back what the box has refused, as it doesn't know.
+    static void takeBack();
     static void pressReturn();
 
     void setContentSize(Size size) override;
@@ -64,6 +67,8 @@ private:
     void refresh();
 
     std::string text_;
+    /// How long the text was before each character that was typed in this edit, also before those that were refused.
+    std::vector<int> lengthsBefore_;
     RefPtr<NineSlice> background_;
     RefPtr<Label> label_;
     RefPtr<Label> placeholder_;

@@ -13,6 +13,10 @@
 #include <filesystem>
 #include <optional>
 
+/// In place of SDL's own function: whether the tests run on a phone.
+static bool isPhone = false;
+SDL_bool SDL_HasScreenKeyboardSupport() { return isPhone ? SDL_TRUE : SDL_FALSE; }
+
 namespace {
 
 class WindowTest : public EngineTest {};
@@ -145,6 +149,47 @@ TEST_F(OpenWindowTest, ATextIsLeftWhenThePhonePutsItsKeyboardAway) {
     EXPECT_EQ(heard, "");
     for (Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) backKey(type);
     EXPECT_EQ(heard, "back ");
+}
+
+class PhoneKeyboardTest : public OpenWindowTest {
+protected:
+    void SetUp() override {
+        OpenWindowTest::SetUp();
+        isPhone = true;
+        scene->addChild(box);
+        box->openKeyboard();
+    }
+    void TearDown() override {
+        isPhone = false;
+        OpenWindowTest::TearDown();
+    }
+
+    static void press(SDL_Keycode key, int times = 1) {
+        SDL_Event event{};
+        event.key.keysym.sym = key;
+        for (int i = 0; i < 2 * times; ++i) {
+            event.type = i % 2 == 0 ? SDL_KEYDOWN : SDL_KEYUP;
+            SDL_PushEvent(&event);
+        }
+    }
+    static void type(const char* text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+    }
+
+    RefPtr<EditBox> box = EditBox::create({200, 40});
+};
+
+TEST_F(PhoneKeyboardTest, AWordMayBeTooLongUntilItIsComposed) {
+    box->setMaxLength(8);
+    type("九時から。");
+    type("よろしく");
+    press(SDLK_BACKSPACE, 4);
+    type("宜しく");
+    loop.turn();
+    EXPECT_EQ(box->text(), "九時から。宜しく");
 }
 
 TEST_F(OpenWindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {

@@ -104,6 +104,32 @@ TEST_F(EditBoxTest, TakesOnlyWhatATextCanShow) {
     EXPECT_EQ(events(), "");
 }
 
+TEST_F(EditBoxTest, APhoneAlsoTakesBackWhatWasRefused) {
+    struct Case {
+        const char* before;
+        const char* typed;
+        int backspaces;
+        const char* left;
+    };
+    for (auto [before, typed, backspaces, left] : {
+             Case{"", "abcdef", 2, "abcd"},
+             Case{"", "abcdef", 3, "abc"},
+             Case{"old", "xy", 4, "o"},
+             Case{"", "a👍b", 3, "a"},
+             Case{"", "a\xED\xA0\xBD\xED\xB1\x8D", 2, "a"},  // the same in halves
+             Case{"", "a𠮷", 2, "a"},
+             Case{"", "a", 5, ""},
+         }) {
+        box->setMaxLength(4);
+        box->setText(before);
+        box->openKeyboard();
+        EditBox::type(typed);
+        for (int i = 0; i < backspaces; ++i) EditBox::takeBack();
+        EXPECT_EQ(box->text(), left) << before << " " << typed;
+        box->closeKeyboard();
+    }
+}
+
 TEST_F(EditBoxTest, ATouchAsksAgainForAKeyboardThatThePlayerPutAway) {
     tap({200, 200});
     keyboardOpen = false;
