@@ -34,6 +34,8 @@ public:
     explicit EventReader(Application& game) : game_(game) {}
 
     void read(const SDL_Event& event);
+    /// After all events of a frame.
+    void endFrame();
     bool isInBackground() const { return inBackground_; }
     bool hasQuit() const { return quit_; }
 
@@ -43,10 +45,12 @@ private:
     void readMouse(const SDL_Event& event);
     void readFinger(const SDL_TouchFingerEvent& finger);
     void readKey(const SDL_KeyboardEvent& key);
+    void readText(std::string_view text);
     void setInBackground(bool background);
 
     Application& game_;
     std::vector<SDL_FingerID> fingers_;  // those on the screen; a free place holds 0
+    int framesToReturn_ = 0;
     bool returnEndedText_ = false;
     bool backLeavesText_ = false;
     bool inBackground_ = false;
@@ -100,7 +104,7 @@ void EventReader::read(const SDL_Event& event) {
             readKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            EditBox::type(event.text.text);
+            readText(event.text.text);
             break;
         default:
             break;
@@ -181,7 +185,10 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
             // The key that ends a text is no command to the screen when it comes up again.
             if (edited && isPressed) {
                 returnEndedText_ = true;
-                EditBox::pressReturn();
+                // A phone also reports one for a line break in a pasted text. The text itself follows, maybe only with
+                // the next frame's events.
+                framesToReturn_ = SDL_HasScreenKeyboardSupport() ? 2 : 0;
+                if (framesToReturn_ == 0) EditBox::pressReturn();
             }
             if (!isPressed && !std::exchange(returnEndedText_, false)) Input::keyReleased(Key::Return);
             break;
@@ -200,6 +207,15 @@ void EventReader::readKey(const SDL_KeyboardEvent& key) {
         default:
             break;
     }
+}
+
+void EventReader::readText(std::string_view text) {
+    if (text.find('\n') != text.npos) framesToReturn_ = 0;
+    EditBox::type(text);
+}
+
+void EventReader::endFrame() {
+    if (framesToReturn_ > 0 && --framesToReturn_ == 0) EditBox::pressReturn();
 }
 
 /// On a Linux desktop SDL starts this program for it, and reports success also when there is none.
@@ -270,6 +286,7 @@ float GameLoop::turn() {
     }
     while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) events.read(event);
     if (events.isInBackground()) return 0;
+    events.endFrame();
     // A phone's back key puts its keyboard away, and only this tells.
     if (EditBox* edited = EditBox::edited(); edited && SDL_WasInit(SDL_INIT_VIDEO) && !SDL_IsTextInputActive())
         edited->closeKeyboard();

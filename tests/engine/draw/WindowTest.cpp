@@ -192,6 +192,19 @@ TEST_F(PhoneKeyboardTest, AWordMayBeTooLongUntilItIsComposed) {
     EXPECT_EQ(box->text(), "九時から。宜しく");
 }
 
+TEST_F(PhoneKeyboardTest, ABreakInAPastedTextIsNoReturnKey) {
+    press(SDLK_RETURN);
+    loop.turn();
+    type("Tonight\nat nine");
+    for (int frame = 0; frame < 3; ++frame) loop.turn();
+    EXPECT_TRUE(box->isEditing());
+    EXPECT_EQ(box->text(), "Tonightat nine");
+
+    press(SDLK_RETURN);
+    for (int frame = 0; frame < 2; ++frame) loop.turn();
+    EXPECT_FALSE(box->isEditing());
+}
+
 TEST_F(OpenWindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
     const TestFolder programs;
     const std::string path = getenv("PATH");
