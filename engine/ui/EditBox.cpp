@@ -24,6 +24,19 @@ std::string_view withoutLast(std::string_view text, int count) {
     return Utf::firstCharacters(text, Utf::length(text) - count);
 }
 
+/// Keyboards add a space behind a word that they have suggested, and in a name nobody would see it.
+std::string_view withoutSpacesAtTheEnd(std::string_view text) {
+    constexpr std::string_view wideSpace = "\u3000";
+    for (;;) {
+        if (text.ends_with(' '))
+            text.remove_suffix(1);
+        else if (text.ends_with(wideSpace))
+            text.remove_suffix(wideSpace.size());
+        else
+            return text;
+    }
+}
+
 }  // namespace
 
 void Keyboard::setHandler(std::function<void(bool open, Rect screen)> handler) { keyboardHandler = std::move(handler); }
@@ -184,6 +197,7 @@ void EditBox::finish(End how) {
     caret_->setVisible(false);
     refresh();
     tellKeyboard(false, {});
+    change(std::string(withoutSpacesAtTheEnd(text_)));
     ended(this);
     returned(this, how);
 }

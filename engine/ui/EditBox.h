@@ -42,7 +42,8 @@ public:
     void openKeyboard();
     void closeKeyboard();
 
-    /// Every end of editing calls `ended`, then `returned`, which tells how it came.
+    /// Every end of editing drops the spaces at the end of the text and calls `ended`, then `returned`, which tells how
+    /// it came.
     Callback<void(EditBox*)> began;
     Callback<void(EditBox*, const std::string&)> changed;
     Callback<void(EditBox*)> ended;

@@ -130,6 +130,14 @@ TEST_F(EditBoxTest, APhoneAlsoTakesBackWhatWasRefused) {
     }
 }
 
+TEST_F(EditBoxTest, SpacesAtTheEndGoWithTheKeyboard) {
+    box->openKeyboard();
+    EditBox::type(" King Arthur \u3000 ");
+    events();
+    EditBox::pressReturn();
+    EXPECT_EQ(events(), "changed: King Arthur ended returned:0 ");
+}
+
 TEST_F(EditBoxTest, ATouchAsksAgainForAKeyboardThatThePlayerPutAway) {
     tap({200, 200});
     keyboardOpen = false;
