@@ -62,7 +62,10 @@ void ChatManager::connectAnew() {
     closeForGood();
     setChatIP();
     socket_ = WebSocket::create();
-    socket_->onOpen = {this, [this] { logLine("WebSocket connection opened: %s", address_); }};
+    socket_->onOpen = {this, [this] {
+                           logLine("WebSocket connection opened: %s", address_);
+                           startKeepAlive();
+                       }};
     socket_->onMessage = {this, &ChatManager::onMessage};
     socket_->onClose = {this, &ChatManager::onClose};
     connect();
@@ -75,6 +78,7 @@ void ChatManager::closeForGood() {
     Director::unschedule(this, reconnectTimer.key);
     if (!socket_) return;
     // It hangs up when it ends, with the frame.
+    socket_->onOpen = {};
     socket_->onMessage = {};
     socket_->onClose = {};
     socket_ = nullptr;
@@ -138,6 +142,7 @@ void ChatManager::login() {
     if (CWebClient::getInstance()->accountId < 0) return close();
     announce({LOGIN});
     forgetLogin();
+    startKeepAlive();
     send(LOGIN, {{"Name", game().nickname},
                  {"GuildName", guildNumber()},
                  {"languageType", static_cast<int>(CLocalizable::getInstance()->language())}});
@@ -147,10 +152,15 @@ void ChatManager::didLogin(int channel) {
     if (channel < 1) return chatServerError("LOGIN_RESPONE login error!!!");
     setChannel(channel);
     loggedIn_ = true;
-    Director::schedule(this, keepAliveTimer.key, keepAliveTimer.seconds, &ChatManager::sendKeepAlive);
 }
 
-void ChatManager::sendKeepAlive() {
+void ChatManager::startKeepAlive() {
+    Director::schedule(this, keepAliveTimer.key, keepAliveTimer.seconds, &ChatManager::keepAlive);
+}
+
+void ChatManager::keepAlive() {
+    // Before the login only the server speaks. One that has forgotten to ask for it may do so on a new line.
+    if (!loggedIn_) return close();
     if (pendingKeepAlives_++ >= mostPendingKeepAlives) return chatServerError("send Keep Alive error!!!");
     send(KEEP_ALIVE, {});
 }

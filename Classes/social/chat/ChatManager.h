@@ -84,7 +84,8 @@ private:
 
     void login();
     void didLogin(int channel);
-    void sendKeepAlive();
+    void startKeepAlive();
+    void keepAlive();
     void didKeepAlive(const std::string& answer);
     void chatServerError(std::string_view reason);
 

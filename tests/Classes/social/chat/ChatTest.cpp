@@ -139,6 +139,23 @@ TEST_F(ChatTest, AServerThatRefusesIsTriedOnceASecondUntilTheChatIsStopped) {
     EXPECT_EQ(web.timesAsked("*") - before, 5);
 }
 
+TEST_F(ChatTest, ALineWithoutALoginIsOpenedAnewAfterHalfAMinute) {
+    WebServer silent;
+    silent.chat("*", [&](WebServer::Chat& line) {
+        const bool asksForLogin = silent.timesAsked("*") == 2;
+        if (asksForLogin) line.send(frame(12, "{}"));
+        while (line.receive()) continue;
+    });
+    Deployment::override("chatServer", silent.chatAddress());
+    chat().connectAnew();
+    for (int calls : {1, 2}) {
+        ASSERT_TRUE(play("wait 29"));
+        EXPECT_EQ(silent.timesAsked("*"), calls);
+        ASSERT_TRUE(play("wait 2.5"));
+        EXPECT_EQ(silent.timesAsked("*"), calls + 1);
+    }
+}
+
 TEST_F(ChatTest, ARefusedLoginEndsInTheRestart) {
     chat().onMessage(frame(3, R"({"channel":0})"));
     EXPECT_TRUE(play("expect The chat has lost its voice*"));
