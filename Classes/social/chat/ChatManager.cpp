@@ -34,6 +34,11 @@ constexpr int linesOfAFlood = 5;
 /// The chat server knows a guild by the lower half of its id.
 int32_t guildNumber() { return static_cast<int32_t>(game().m_hGuildID); }
 
+/// What the client itself has announced.
+bool isAboutTheLine(const ChatPacket& packet) {
+    return packet.type == LOGIN || packet.type == CHANGE_CHANNEL || packet.type == DISCONNECT;
+}
+
 }  // namespace
 
 ChatManager* ChatManager::getInstance() { return Singleton<ChatManager>::get(); }
@@ -99,8 +104,12 @@ void ChatManager::forgetLogin() {
 void ChatManager::onClose() {
     forgetLogin();
     Director::scheduleOnce(this, reconnectTimer.key, reconnectTimer.seconds, &ChatManager::reconnect);
-    // Attempts that fail would soon have pushed all that was said out of the history.
-    if (history_.empty() || history_.back().type != DISCONNECT) announce({DISCONNECT});
+    // A server that cuts every line would soon have pushed all that was said out of the history. So it keeps only the
+    // last cut, and attempts that fail don't count.
+    if (!history_.empty() && history_.back().type == DISCONNECT) return;
+    const auto lastCut = std::ranges::find(history_, DISCONNECT, &ChatPacket::type);
+    history_.erase(std::remove_if(lastCut, history_.end(), isAboutTheLine), history_.end());
+    announce({DISCONNECT});
 }
 
 void ChatManager::reconnect() {

@@ -156,6 +156,18 @@ TEST_F(ChatTest, ALineWithoutALoginIsOpenedAnewAfterHalfAMinute) {
     }
 }
 
+TEST_F(ChatTest, AServerThatCutsEachLineLeavesTheTalkInTheHistory) {
+    const size_t before = chat().history().size();
+    for (int cuts = 0; cuts < 3; ++cuts) {
+        chat().onMessage(frame(5, R"({"Name":"Ann","Message":"Hi"})"));
+        chat().sendNormalChatMessage("/drop");
+        ASSERT_TRUE(play("wait 2"));
+        ASSERT_TRUE(chat().isLoggedIn());
+    }
+    constexpr size_t talk = 3, lastCutAndLogin = 3;
+    EXPECT_EQ(chat().history().size(), before + talk + lastCutAndLogin);
+}
+
 TEST_F(ChatTest, ARefusedLoginEndsInTheRestart) {
     chat().onMessage(frame(3, R"({"channel":0})"));
     EXPECT_TRUE(play("expect The chat has lost its voice*"));
