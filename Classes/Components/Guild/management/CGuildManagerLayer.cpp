@@ -10,6 +10,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/common/drawing/Drawing.h"
 #include "Classes/common/drawing/LayoutParts.h"
+#include "Classes/common/popups/CPlatform.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
@@ -148,6 +149,8 @@ void CGuildManagerLayer::addNoticeBox() {
 }
 
 void CGuildManagerLayer::didTouchGuildContentButton(CGuildData& guild) {
+    // The same touch may have ended the typing: until the server has answered, `guild` has the old notice.
+    if (CPlatform::getInstance()->isShowing()) return;
     noticeBox_->setText(guild.notice);
     noticeBox_->openKeyboard();
 }

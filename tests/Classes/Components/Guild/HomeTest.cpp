@@ -247,6 +247,13 @@ TEST_F(GuildHomeTest, ANoticeIsSentOnceThoughItsScreenIsLeftAtOnce) {
                      "asked UpdateAllianceNotice 2\nagree"));
 }
 
+TEST_F(GuildHomeTest, ANoticeThatIsOnItsWayIsNotTakenBackByItsButton) {
+    openManagement();
+    EXPECT_TRUE(
+        play("trouble UpdateAllianceNotice delay=1 x1\npress GuildContentButton\ntype  Tea?\npress GuildContentButton\n"
+             "wait 2\ntap 640 700\nwait 1\nasked UpdateAllianceNotice 1\nexpect *Tea?\nagree"));
+}
+
 TEST_F(GuildHomeTest, WithoutTheGuildsRecordTheSettingsDoNothing) {
     openManagement();
     game().guilds.clear();
