@@ -131,6 +131,7 @@ void RScrollViewController::refreshItemVisible() {
 bool RScrollViewController::onTouchBegan(Touch& touch) {
     Rect area = touchRect_ != Rect() ? touchRect_ : Rect(scrollView_->position(), viewSize_);
     if (!area.contains(touch.position())) return false;
+    finger_ = touch.id();
     tell(&Delegate::onScrollViewTouchBegan, touch.position());
     if (!scrollEnabled_) return true;
 
@@ -163,6 +164,7 @@ void RScrollViewController::withdrawPress(Vec2 finger) {
 }
 
 void RScrollViewController::onTouchMoved(Touch& touch) {
+    if (touch.id() != finger_) return;
     tell(&Delegate::onScrollViewTouchMoved, touch.position());
     if (!scrollEnabled_) return;
     constexpr float tapReach = 30;
@@ -193,11 +195,13 @@ void RScrollViewController::drag(Vec2 way) {
 }
 
 void RScrollViewController::onTouchEnded(Touch& touch) {
+    if (touch.id() != finger_) return;
     release(touch.position());
     if (scrollEnabled_ && !dragging_ && touchedItem_) touchedItem_->onTouchEndedItem(touch.position());
 }
 
 void RScrollViewController::onTouchCancelled(Touch& touch) {
+    if (touch.id() != finger_) return;
     release(touch.position());
     withdrawPress(touch.position());
 }

@@ -115,6 +115,7 @@ private:
     bool scrollEnabled_ = true;
     bool bounces_ = true;
 
+    int finger_ = 0;  // of several, the one that came last
     WeakPtr<RScrollViewItem> touchedItem_;
     Vec2 touchStart_;
     bool itemPressed_ = false;

@@ -64,15 +64,21 @@ void LevelCapStrip::ADD_NewObject(int index, int objectId, int cap) {
     _putStrShadow(card, center, card->height() - 25, formatted("Max Lv:%d", cap), Style::outlined);
 }
 
-bool LevelCapStrip::onTouchBegan(Touch&) {
+bool LevelCapStrip::onTouchBegan(Touch& touch) {
+    finger_ = touch.id();
     steps_.clear();
     stopAllActions();
     return true;
 }
 
 void LevelCapStrip::onTouchMoved(Touch& touch) {
+    if (touch.id() != finger_) return;
     setPosition(position() + Vec2{touch.moved().x, 0});
     steps_.push_back(whole(-touch.moved().x));
+}
+
+void LevelCapStrip::onTouchEnded(Touch& touch) {
+    if (touch.id() == finger_) RevisionViewLayer();
 }
 
 void LevelCapStrip::RevisionViewLayer() {

@@ -12,11 +12,12 @@ public:
 
     bool onTouchBegan(Touch& touch) override;
     void onTouchMoved(Touch& touch) override;
-    void onTouchEnded(Touch&) override { RevisionViewLayer(); }
+    void onTouchEnded(Touch& touch) override;
 
 private:
     void ADD_NewObject(int index, int objectId, int cap);
     void RevisionViewLayer();
 
+    int finger_ = 0;  // of several, the one that came last
     std::vector<int> steps_;
 };

@@ -62,18 +62,21 @@ void SnappingList::showRowsInSight() {
 
 // ---- Dragging
 
-bool SnappingList::grab() {
+bool SnappingList::grab(Touch& touch) {
+    finger_ = touch.id();
     moves_.clear();
     stopAllActions();
     return true;
 }
 
 void SnappingList::MoveViewLayer(Touch& touch) {
+    if (touch.id() != finger_) return;
     setPosition(position() + Vec2{0, touch.moved().y});
     moves_.push_back(whole(-touch.moved().y));
 }
 
-void SnappingList::letGo() {
+void SnappingList::letGo(Touch& touch) {
+    if (touch.id() != finger_) return;
     Glide glide = RevisionViewLayer(whole(position().y), moves_, static_cast<int>(rows_.size()), span_);
     run(act::ease(Ease::ExponentialOut, act::moveTo(glide.seconds, {0, static_cast<float>(glide.target)})));
 }

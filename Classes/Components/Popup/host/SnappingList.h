@@ -21,9 +21,9 @@ public:
     static Glide RevisionViewLayer(int y, const std::vector<int>& moves, int rowCount, int rowSpan);
 
 private:
-    bool grab();
+    bool grab(Touch& touch);
     void MoveViewLayer(Touch& touch);
-    void letGo();
+    void letGo(Touch& touch);
     void showRowsInSight();
 
     Rect window_;
@@ -31,5 +31,6 @@ private:
     float firstY_ = 0;
     DrawRow drawRow_;
     std::vector<RefPtr<Node>> rows_;  // none for those not seen yet
+    int finger_ = 0;                  // of several, the one that came last
     std::vector<int> moves_;
 };

@@ -125,6 +125,14 @@ TEST_F(ScrollControllerTest, ATouchDuringAGlideOnlyStopsIt) {
     EXPECT_EQ(item->heard, "");
 }
 
+TEST_F(ScrollControllerTest, OfTwoFingersItFollowsTheOneThatCameLast) {
+    for (int finger : {0, 1}) Input::touchBegan(finger, {900, 600});
+    for (int finger : {0, 1}) Input::touchMoved(finger, {800, 600});
+    Input::touchEnded(0, {800, 600});
+    frames(3);
+    EXPECT_EQ(x(), -100);
+}
+
 TEST_F(ScrollControllerTest, ACancelledTouchEndsLikeAReleaseWithoutTheTap) {
     Input::touchBegan(0, {500, 300});
     Input::touchCancelled(0);

@@ -196,4 +196,22 @@ TEST_F(VillagePopups, HelpIsNotAskedOfTheAttackerAndCountsOnlyWhenItWasSent) {
     EXPECT_EQ(game().battleLogs.size(), 1u);
 }
 
+TEST_F(VillagePopups, WhatSnapsFollowsTheFingerThatCameLast) {
+    enter("SecondAge");
+    auto dragWithTwoFingers = [&](const char* part, Vec2 from, Vec2 way) {
+        auto place = [&] { return Screen::find(part).at(0).node->worldBox().origin(); };
+        const Vec2 before = place();
+        for (int finger : {8, 9}) Input::touchBegan(finger, from);
+        for (int finger : {8, 9}) Input::touchMoved(finger, from + way);
+        Input::touchEnded(8, from + way);
+        ASSERT_TRUE(play("wait 0.3"));
+        EXPECT_EQ(place() - before, way) << part;
+        Input::touchEnded(9, from + way);
+    };
+    ASSERT_TRUE(play("press WarBookButton\nwait 0.5"));
+    dragWithTwoFingers("RewardButton", {400, 200}, {0, 50});
+    ASSERT_TRUE(play("back\nwait 1\nbuilding 5001\npress DetailButton\npress WonderUpgradeButton\nwait 2.5"));
+    dragWithTwoFingers("Max Lv:10", {950, 300}, {-50, 0});
+}
+
 }  // namespace
