@@ -11,7 +11,6 @@
 #include "Classes/net/cases/Loaders.h"
 #include "Classes/net/login/StartUp.h"
 #include "Classes/net/replies/GuildReplies.h"
-#include "engine/scene/Director.h"
 #include "engine/services/Settings.h"
 
 #include <algorithm>
@@ -72,8 +71,7 @@ void takeMembers(ServerReply& reply) {
     // His own record may be refused.
     if (CGuildMemberData* player = reply.game.GetPlayerGuildMemberData(); player && before)
         player->keepUnlisted(*before);
-    CGlobalData* game = &reply.game;
-    Director::runLater(game, [game] { CWebClient::getInstance()->requestGetGuildUserInfo(game->m_hGuildID); });
+    CWebClient::getInstance()->requestGetGuildUserInfo(reply.game.m_hGuildID);
 }
 
 void takeOwnMembership(ServerReply& reply) {

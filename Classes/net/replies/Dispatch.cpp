@@ -1,5 +1,6 @@
 #include "Classes/net/replies/Dispatch.h"
 
+#include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -95,7 +96,8 @@ void complete(const ReplyWait& wait, const ServerReply& reply) {
 
 void completeInOrder(ReplyWait wait, const ServerReply& reply) {
     std::deque<ReplyWait>& memberLists = CWebClient::getInstance()->queue().memberListWaits;
-    if (reply.command == Command::GetAllianceMemberList && reply.result == 0)
+    // The player's own record follows, unless a message has held back the request for it.
+    if (reply.command == Command::GetAllianceMemberList && reply.result == 0 && !backKey().aborted)
         return memberLists.push_back(std::move(wait));
     if (reply.command == Command::GetAllianceUserInfo && !memberLists.empty()) {
         ReplyWait memberList = std::move(memberLists.front());

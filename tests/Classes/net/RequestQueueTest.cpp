@@ -165,6 +165,13 @@ TEST_F(RequestQueueTest, MemberListsAreCompleteWithThePlayersOwnRecordInTheirOrd
     EXPECT_EQ(busyCount(), 0);
 }
 
+TEST_F(RequestQueueTest, AMemberListIsCompleteWithoutThatRecordWhereAMessageHoldsItBack) {
+    ask("members")->requestGuildMemberList(5);
+    backKey().aborted = true;
+    requests.answer(Command::GetAllianceMemberList, 0);
+    EXPECT_EQ(heard, Texts{"members 0"});
+}
+
 TEST_F(RequestQueueTest, OnlyTheLogoutOutlivesASessionAndItsAnswerEndsNoOther) {
     ask("under way")->SendKeepAlive();
     frames(1);
