@@ -128,8 +128,8 @@ void GameReports::payProduct(int32_t step) {
 }
 
 void GameReports::afterDasQuinIAPBuy() {
-    // Before the village is there, the login itself asks the server for all that is paid.
-    if (game().gameScene) SnsLoginLayer::afterDasquinIapBuy();
+    // Before the village is there and after the session's end, the login itself asks the server for all that is paid.
+    if (game().gameScene && CWebClient::getInstance()->hasSession()) SnsLoginLayer::afterDasquinIapBuy();
 }
 
 void GameReports::iapError() { CWebClient::getInstance()->iap_errorPopup(CWebClient::StoreError::Fatal); }

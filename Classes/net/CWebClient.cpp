@@ -63,6 +63,8 @@ void CWebClient::setServerURL(ServerType type) {
     ChatManager::getInstance()->setChatIP();
 }
 
+bool CWebClient::hasSession() const { return isLoggedIn && !game().networkErrorFlag; }
+
 void CWebClient::forgetSession() {
     queue_->cancel([](const RequestQueue::Request& request) { return request.command != Command::AuthLogout; });
     for (const ReplyWait& wait : std::exchange(queue_->memberListWaits, {})) wait.end();

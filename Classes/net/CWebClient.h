@@ -70,6 +70,8 @@ public:
     int getPlatformType() const { return platformType; }
     /// Since the player's data was first asked for in this login.
     bool isLoggedIn = false;
+    /// He is logged in, and the connection isn't lost.
+    bool hasSession() const;
     bool isStartingUp = false;       // the player's data is being loaded
     bool isNewRegistration = false;  // the account was made in this login
     int64_t friendListTime = 0;      // when it last came, in seconds of the game's clock

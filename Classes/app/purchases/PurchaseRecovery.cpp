@@ -36,12 +36,14 @@ void credit(std::string_view productId, const DeliveredProductReply& totals) {
 
 /// Has the server deliver what is paid. It may hear from the store later than the game does, so it is asked several
 /// times. The busy indicator stays throughout. A check is owned by the request or the timer that it waits for.
+/// It ends with the session, and then nobody hears of it: the next login asks for all that is paid.
 class PurchaseCheck : public Ref {
 public:
     explicit PurchaseCheck(Callback<void(int result, bool delivered)> done) : done_(std::move(done)) {}
 
     void askForList() {
-        CWebClient::askQuietly(this, [this, keep = RefPtr(this)](int result, const PendingPurchasesReply& list) {
+        if (!CWebClient::getInstance()->hasSession()) return;
+        CWebClient::ask(this, [this, keep = RefPtr(this)](int result, const PendingPurchasesReply& list) {
             result != 0 || list.purchases.empty() ? retryVerifyPurchaseList(result) : verifyAll(list);
         })->requestDasQuinPurchaseList();
     }
@@ -56,19 +58,22 @@ private:
             if (emptyLists_ > mostRetries) forgetOpenPurchase();
             return finish(result, false);
         }
+        CPlatform::getInstance()->viewIndicate();
         Director::scheduleOnce(this, "retryVerifyPurchaseList", 1, [this] {
-            if (CWebClient::getInstance()->isLoggedIn && !game().networkErrorFlag) askForList();
+            CPlatform::getInstance()->hideIndicate();
+            askForList();
         });
     }
 
     void verifyAll(const PendingPurchasesReply& list) {
+        if (!CWebClient::getInstance()->hasSession()) return;
         unanswered_ = list.purchases.size();
         for (const CDasQuinPurchaseInfo& purchase : list.purchases) {
             auto answered = [this, keep = RefPtr(this), purchase](int result, const DeliveredProductReply& totals) {
                 if (result == 0) credit(purchase.productId, totals);
                 didVerify(result);
             };
-            CWebClient::askQuietly(this, answered)->requestVerifyDasQuinPurchase(purchase.purchaseKey);
+            CWebClient::ask(this, answered)->requestVerifyDasQuinPurchase(purchase.purchaseKey);
         }
     }
 
@@ -80,8 +85,7 @@ private:
     }
 
     void finish(int result, bool delivered) {
-        CPlatform::getInstance()->hideForAll();
-        done_(result, delivered);
+        if (CWebClient::getInstance()->hasSession()) done_(result, delivered);
     }
 
     Callback<void(int result, bool delivered)> done_;
@@ -125,7 +129,6 @@ void tryHandleIncompletedPurchase(Callback<void(bool delivered)> done) {
 }
 
 void CGlobalData::handleVerifyDasQuinPurchaseList(Callback<void(int result, bool delivered)> done) {
-    CPlatform::getInstance()->viewIndicate();
     make<PurchaseCheck>(std::move(done))->askForList();
 }
 

@@ -190,6 +190,17 @@ TEST_F(AccountRoadsTest, WhatWasPaidBeforeTheGameEndedComesWithTheNextLogin) {
     EXPECT_TRUE(play("expect *has arrived*500 Rubies\n shot arrived.png"));
 }
 
+TEST_F(AccountRoadsTest, WhoPaysForTooLongCanBeginAnewAndHasHisGoods) {
+    launchVeteran("forgets");
+    enter();
+    const int64_t before = game()->GetCash();
+    buy(2);
+    ASSERT_TRUE(play("asked BeforeGetOneStorePurchaseVerify 1\n away 400\n expect OKButton"));
+    ActivityReports::current().afterDasQuinIAPBuy();
+    ASSERT_TRUE(play("wait 1\n press OKButton\n expect IntroScene\n expect *has arrived*500 Rubies"));
+    EXPECT_GT(game()->GetCash(), before);
+}
+
 TEST_F(AccountRoadsTest, APackageThatWasPaidAndComesLateIsNotOfferedAgain) {
     launchVeteran("forgets");
     enter();

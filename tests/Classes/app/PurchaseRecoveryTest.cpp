@@ -97,16 +97,45 @@ TEST_F(PurchaseRecoveryTest, AListThatFailedMightHaveHeldIt) {
     EXPECT_TRUE(hasOpenPurchase());
 }
 
-TEST_F(PurchaseRecoveryTest, TheCheckEndsWithItsSessionAndOneStoreNeedsNone) {
-    game->checkRemain();
-    listPaid({});
-    CWebClient::getInstance()->forgetSession();
-    frames(400);
-    EXPECT_EQ(requests.count(list), 1);
+TEST_F(PurchaseRecoveryTest, TheCheckEndsWithItsSession) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"before the list has come", [&] { CWebClient::getInstance()->forgetSession(); }},
+        {"after a list",
+         [&] {
+             CWebClient::getInstance()->AuthLogOut();
+             listPaid({"qdrv_gold_2"});
+         }},
+        {"between two lists",
+         [&] {
+             listPaid({});
+             CWebClient::getInstance()->AuthLogOut();
+         }},
+        {"after the last delivery",
+         [&] {
+             listPaid({"qdrv_gold_2"});
+             CWebClient::getInstance()->AuthLogOut();
+             deliver(500, 2, 1);
+         }},
+    };
+    for (const auto& [when, end] : ends) {
+        SCOPED_TRACE(when);
+        requests.clear();
+        CWebClient::getInstance()->isLoggedIn = true;
+        game->checkRemain();
+        frames(1);
+        EXPECT_TRUE(busy());
+        end();
+        frames(400);
+        EXPECT_FALSE(busy());
+        EXPECT_EQ(requests.count(list), 1);
+        EXPECT_EQ(GameStatus, G_STATUS_LOGIN) << "no village opens";
+    }
+}
 
+TEST_F(PurchaseRecoveryTest, OneStoreNeedsNoCheck) {
     CWebClient::getInstance()->marketType = MarketType::CcStore;
     EXPECT_FALSE(game->checkRemain());
-    EXPECT_EQ(requests.count(list), 1);
+    EXPECT_EQ(requests.count(list), 0);
 }
 
 TEST_F(PurchaseRecoveryTest, TheVillagesButtonShowsFromAFailureUntilTheRecovery) {
