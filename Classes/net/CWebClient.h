@@ -377,6 +377,7 @@ public:
     /// Begins one. It takes several requests and the store, so the caller doesn't `ask`: he shows the busy indicator,
     /// and the purchase's end hides it.
     void requestOTP(int primaryKey);
+    /// These are for `ReceiptQueue`, which also has the store close what was delivered.
     void requestReceiptConfirm_onestore(std::string_view product, std::string_view appId, std::string_view signData,
                                         std::string_view transaction);
     void requestReceiptConfirm_google(std::string_view key, std::string_view message, std::string_view signature,
@@ -390,10 +391,15 @@ public:
     void requestDasQuinPurchaseList();
     void requestVerifyDasQuinPurchase(int64_t purchaseKey);
 
-    /// The one under way. Receipts are sent one at a time, so the server's answer is about it.
+    /// The one under way.
     struct Purchase {
+        int primaryKey = 0;      // of what the player has chosen
+        bool isAwaited = false;  // by him, behind the busy indicator: `endPurchase` ends that
+        /// Whether a receipt for this product answers him. Stores have several names for one, and may have new ones.
+        bool isAwaitedAs(std::string_view product) const;
+
+        // Receipts are sent one at a time, so the server's answer is about this one.
         std::string productId;
-        bool isAwaited = false;  // by the player, behind the busy indicator: `endPurchase` ends that
         bool isPackage = false;
         std::string receipt;
     } purchase;

@@ -1,40 +1,58 @@
 #include "Classes/app/purchases/ReceiptQueue.h"
 
 #include "Classes/common/Singleton.h"
-#include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
+#include "Classes/net/Result.h"
 
 #include <algorithm>
 
 ReceiptQueue* ReceiptQueue::getInstance() { return Singleton<ReceiptQueue>::get(); }
 
-/// Stores have several names for a product.
-static bool isAwaited(std::string_view product) {
-    const CWebClient::Purchase& purchase = CWebClient::getInstance()->purchase;
-    return purchase.isAwaited &&
-           game().getIapInfo_primaryKey(product) == game().getIapInfo_primaryKey(purchase.productId);
-}
-
-void ReceiptQueue::add(Receipt receipt) {
-    auto known = std::ranges::find(waiting_, receipt.proof, &Receipt::proof);
-    if (known == waiting_.end()) known = waiting_.insert(known, std::move(receipt));
+void ReceiptQueue::add(const Receipt& receipt) {
+    const CWebClient& client = *CWebClient::getInstance();
+    auto known = std::ranges::find(known_, receipt.proof, &Receipt::proof);
+    if (known == known_.end()) {
+        known = known_.insert(known, {receipt, client.accountId});
+    } else if (known->state == State::LeftToStore) {
+        known->state = State::Waits;
+        known->tries = 0;
+    }
     // A store sells nothing of which an older purchase is left over. It answers with that one.
-    if (!isUnderWay_ && isAwaited(known->product)) send(*known);
+    if (!isUnderWay_ && client.purchase.isAwaitedAs(known->product)) send(*known);
 }
 
 void ReceiptQueue::sendNext() {
     // The server may not survive one, and the player would lose his connection again and again.
     constexpr int mostTries = 2;
-    std::erase_if(waiting_, [](const Receipt& receipt) { return receipt.tries >= mostTries; });
-    if (!waiting_.empty()) send(waiting_.front());
+    for (Known& receipt : known_) {
+        const bool isHis =
+            receipt.account == CWebClient::noAccount || receipt.account == CWebClient::getInstance()->accountId;
+        if (receipt.state != State::Waits || !isHis) continue;
+        if (receipt.tries < mostTries) return send(receipt);
+        receipt.state = State::LeftToStore;
+    }
 }
 
-/// It stays in the list until there is an answer: the connection may be lost before.
-void ReceiptQueue::send(Receipt& receipt) {
+/// It goes on waiting until there is an answer: the connection may be lost before.
+void ReceiptQueue::send(Known& receipt) {
     ++receipt.tries;
     isUnderWay_ = true;
-    auto answered = [this, proof = receipt.proof] {
-        std::erase_if(waiting_, [&](const Receipt& each) { return each.proof == proof; });
-    };
+    auto answered = [this, &receipt](int result) { takeAnswer(receipt, result); };
     receipt.send(std::move(CWebClient::ask(this, answered).whenAnswered({this, [this] { isUnderWay_ = false; }})));
+}
+
+void ReceiptQueue::takeAnswer(Known& receipt, int result) {
+    const bool wasDeliveredBefore = result == Result::ReceiptUsed;
+    receipt.state = result == 0 || wasDeliveredBefore ? State::Delivered : State::LeftToStore;
+    if (result == 0) return close(receipt.product);
+
+    // This one may have been closed long since. Then the store would close another one, which isn't delivered yet.
+    const bool hidesAnother = std::ranges::any_of(
+        known_, [&](const Known& each) { return each.product == receipt.product && each.state != State::Delivered; });
+    if (wasDeliveredBefore && !receipt.isClosed && !hidesAnother) close(receipt.product);
+}
+
+void ReceiptQueue::close(std::string_view product) {
+    CWebClient::getInstance()->consumeProduct(product);
+    for (Known& receipt : known_) receipt.isClosed |= receipt.product == product;
 }

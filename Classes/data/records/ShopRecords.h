@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 /// A product of the store: cash, or a package.
 struct IAP_PRODUCT_INFO {
@@ -12,6 +13,10 @@ struct IAP_PRODUCT_INFO {
     std::string price;  // as the store writes it; "" until it has said so
 
     bool isPackage() const { return packageNumber > 0; }
+    /// One name may stand for two products.
+    bool hasName(std::string_view name) const {
+        return !name.empty() && (name == itemId || name == productId || name == storeNumber);
+    }
 };
 
 /// How often the player has bought a product.

@@ -45,9 +45,7 @@ void CGlobalData::addIapInfoList(int primaryKey, int packageNumber, std::string_
 // ---- Looking a product up
 
 static auto hasName(std::string_view name) {
-    return [name](const IAP_PRODUCT_INFO& product) {
-        return !name.empty() && (name == product.itemId || name == product.productId || name == product.storeNumber);
-    };
+    return [name](const IAP_PRODUCT_INFO& product) { return product.hasName(name); };
 }
 
 /// The first one, or a product that doesn't exist.
@@ -69,6 +67,8 @@ void CGlobalData::setIapPriceList(std::string_view product, std::string_view pri
 IAP_PRODUCT_INFO CGlobalData::getIapInfo(std::string_view product) const {
     return firstProduct(products, hasName(product));
 }
+
+IAP_PRODUCT_INFO CGlobalData::getIapInfo(int primaryKey) const { return productOf(products, primaryKey); }
 
 int CGlobalData::getIapInfo_primaryKey(std::string_view product) const {
     return std::max(getIapInfo(product).primaryKey, 0);

@@ -574,6 +574,7 @@ public:
     /// A product is found by any of its three names.
     void setIapPriceList(std::string_view product, std::string_view price);
     IAP_PRODUCT_INFO getIapInfo(std::string_view product) const;
+    IAP_PRODUCT_INFO getIapInfo(int primaryKey) const;
     int getIapInfo_primaryKey(std::string_view product) const;
     std::string getIapInfo_price(std::string_view product) const;
     std::string getIapInfo_price(int packageNumber) const;

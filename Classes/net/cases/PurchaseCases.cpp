@@ -2,6 +2,7 @@
 #include "Classes/app/BackManager.h"
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/purchases/PurchaseScreens.h"
+#include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/texts/CLocalizable.h"
@@ -39,15 +40,15 @@ void openStore(ServerReply& reply) {
     Settings::flush();
 
     const CWebClient& client = *CWebClient::getInstance();
-    if (client.getPlatformType() != Channel::DasQuin) return iap_buy(key, client.purchase.productId);
-    dasquin_StartPurchase(key, client.purchase.productId, std::to_string(reply.game.GetLevel()),
-                          SnsLoginLayer::getServerCode());
+    const std::string product = reply.game.getIapInfo_productID(client.purchase.primaryKey);
+    if (client.getPlatformType() != Channel::DasQuin) return iap_buy(key, product);
+    dasquin_StartPurchase(key, product, std::to_string(reply.game.GetLevel()), SnsLoginLayer::getServerCode());
 }
 
 // ---- Receipts
 
-/// After any other result the receipt may be good, and has to be kept for another try.
-bool settlesPurchase(int result) {
+/// After any other result the receipt may be good, and the game can't go on as if nothing had happened.
+bool isFinal(int result) {
     return result == 0 || result == Result::NoSuchPurchase || result == Result::ReceiptUsed ||
            result == Result::PurchaseClosed;
 }
@@ -60,14 +61,14 @@ bool isStoredPurchase(const ServerReply& reply) {
 void showRefusedReceipt(int result) {
     std::string message = localizable(result == Result::ReceiptUsed ? "CWebClient_027" : "CWebClient_015");
     // The store has reported an older purchase of the same product in place of the new one.
-    if (settlesPurchase(result))
+    if (isFinal(result))
         showNoticeAlert(message);
     else
         abortGame(message);
 }
 
 void endStoredPurchase(const ServerReply& reply) {
-    if (settlesPurchase(reply.result)) CWebClient::getInstance()->initOTP();
+    if (isFinal(reply.result)) CWebClient::getInstance()->initOTP();
     if (reply.result != Result::NoSuchPurchase && reply.result != Result::PurchaseClosed)
         return reply.game.showNoticePopup();
     reply.game.remainNotice.isDue = true;
@@ -90,7 +91,7 @@ void deliverPurchase(ServerReply& reply) {
     CGlobalData& game = reply.game;
     const std::string productId =
         isStoredPurchase(reply) ? reply.document["inAppItemID"].text() : client.purchase.productId;
-    if (settlesPurchase(reply.result)) client.consumeProduct(productId);
+    const bool isChosen = client.purchase.isAwaitedAs(productId);
     const bool wasAwaited = endPurchase();
     if (reply.result != 0) {
         if (isStoredPurchase(reply)) return endStoredPurchase(reply);
@@ -99,10 +100,12 @@ void deliverPurchase(ServerReply& reply) {
     }
 
     client.payProduct(productId);
-    IAP_PRODUCT_INFO product = game.getIapInfo(productId);
+    if (isStoredPurchase(reply)) ReceiptQueue::getInstance()->close(productId);  // there may be no receipt of it
+    const int primaryKey = isChosen ? client.purchase.primaryKey : game.getIapInfo_primaryKey(productId);
+    const IAP_PRODUCT_INFO product = game.getIapInfo(primaryKey);
     if (client.serverType == ServerType::Live)
         game.ga_send_event("SHOP", client.purchase.isPackage ? "BUY_PKG" : "BUY_CASH", product.itemId);
-    game.addCashItemList(game.getIapInfo_primaryKey(productId));
+    game.addCashItemList(primaryKey);
     takeTotals(game, reply.document);
     client.GetPostList();  // which is how the goods come
 

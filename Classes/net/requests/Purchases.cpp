@@ -15,21 +15,28 @@
 // ---- The start
 
 void CWebClient::requestOTP(int primaryKey) {
-    purchase.productId = game().getIapInfo_productID(primaryKey);
-    if (getPlatformType() == Channel::Uc) return;  // this edition lacks its store
+    purchase.primaryKey = primaryKey;
     purchase.isAwaited = true;
+    const std::string product = game().getIapInfo_productID(primaryKey);
+    // This edition lacks UC's store, and any other first has to say what it sells.
+    if (getPlatformType() == Channel::Uc || product.empty()) return iap_connectFailPopup();
 
     bool needsServersKey = getPlatformType() == Channel::DasQuin || marketType == MarketType::OneStore ||
                            marketType == MarketType::CcStore;
     if (needsServersKey)
         return SendJsonPacket(
             Command::BeforeGetOneStorePurchaseVerify,
-            RequestDocument({{"LoginKey", loginKey}, {"primaryKey", primaryKey}, {"inAppItemID", purchase.productId}}));
+            RequestDocument({{"LoginKey", loginKey}, {"primaryKey", primaryKey}, {"inAppItemID", product}}));
     Settings::save("OTP", "OTP");
-    iap_buy("TID", purchase.productId);
+    iap_buy("TID", product);
 }
 
 // ---- Receipts
+
+bool CWebClient::Purchase::isAwaitedAs(std::string_view product) const {
+    const bool isKnown = game().getIapInfo(product).primaryKey >= 0;
+    return isAwaited && (!isKnown || game().getIapInfo(primaryKey).hasName(product));
+}
 
 /// A store that has no number for the order says "aaaa"; the start of the receipt tells such orders apart.
 static std::string orderId(std::string_view given, std::string_view receipt) {

@@ -4,13 +4,18 @@
 #include "Classes/app/GameStatus.h"
 #include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/app/title/SnsLoginLayer.h"
+#include "Classes/common/Singleton.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
 #include "Classes/common/popups/CPlatform.h"
+#include "Classes/data/records/ShopRecords.h"
 #include "Classes/net/requests/Sending.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/data/QuestTest.h"
 #include "tests/support/CaughtCalls.h"
+
+#include <deque>
+#include <random>
 
 namespace {
 
@@ -47,6 +52,76 @@ protected:
     CWebClient* client = CWebClient::getInstance();
 };
 
+/// A store that sells nothing of which a purchase is open, and closes whatever is, if it has reported it in this run.
+/// It reports what is paid late and more than once, also when it was closed long since. The server refuses some
+/// receipts for a while, and loses answers.
+class MeanStoreTest : public StorePurchasesTest {
+protected:
+    struct Order {
+        std::string product, number;
+        bool isOpen = true;
+        bool isDelivered = false;
+        bool isReported = false;
+    };
+
+    bool oneIn(int count) { return random() % count == 0; }
+    bool isBusy() const { return CPlatform::getInstance()->referenceCount() > 0; }
+    Order* openOrder(std::string_view product) {
+        auto found = std::ranges::find_if(orders, [&](Order& each) { return each.isOpen && each.product == product; });
+        return found == orders.end() ? nullptr : &*found;
+    }
+
+    void report(Order& order) {
+        order.isReported = true;
+        reports.reqIapAuth("key", "message", "signature", order.product, order.number);
+    }
+    void sell(int key) {
+        buy(key);
+        requests.answer(Command::BeforeGetOneStorePurchaseVerify, 0, Value::map({{"tid", "T1"}}));
+        const std::string product = "qdrv_gold_" + std::to_string(key);
+        if (Order* leftOver = openOrder(product)) return report(*leftOver);
+        if (oneIn(4)) return reports.payProduct(ActivityReports::cancelled);
+        orders.push_back({product, std::to_string(orders.size())});
+        if (oneIn(2)) report(orders.back());
+    }
+    void closeWhatIsSettled() {
+        for (const std::string& call : std::exchange(phone.calls, {}))
+            if (call.starts_with("iap_consume "))
+                if (Order* order = openOrder(call.substr(12)); order && order->isReported) {
+                    EXPECT_TRUE(order->isDelivered) << "order " << order->number << " is paid and lost";
+                    order->isOpen = false;
+                }
+    }
+
+    void answerReceipt(bool isSound) {
+        if (requests.count(Command::GetAOSPurchaseVerify) == 0) return;
+        Order& order = orders[requests.last().document["marketOrderID"].toInt()];
+        int result = order.isDelivered ? 60000 : 0;
+        if (!isSound && result == 0 && oneIn(4)) result = 902;
+        order.isDelivered |= result == 0;
+        if (!isSound && oneIn(4)) return beginAnew();
+        requests.answer(Command::GetAOSPurchaseVerify, result);
+        requests.clear();
+        takeAlert();
+    }
+    void beginAnew() {
+        client->forgetSession();
+        requests.clear();
+        CPlatform::getInstance()->hideForAll();
+    }
+    void launchAgain() {
+        beginAnew();
+        Singleton<ReceiptQueue>::destroy();
+        for (Order& order : orders) {
+            order.isReported = false;
+            if (order.isOpen) report(order);
+        }
+    }
+
+    std::deque<Order> orders;
+    std::mt19937 random;
+};
+
 }  // namespace
 
 TEST_F(StorePurchasesTest, EachStoreOpensWithItsKindOfKey) {
@@ -74,6 +149,14 @@ TEST_F(StorePurchasesTest, EachStoreOpensWithItsKindOfKey) {
     EXPECT_EQ(Settings::getText("OTP"), "") << "the player has cancelled";
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
     EXPECT_EQ(requests.all().size(), 2u);
+}
+
+TEST_F(StorePurchasesTest, NothingIsSoldBeforeTheStoreHasNamedItsProducts) {
+    game->products.clear();
+    buy(2);
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+    EXPECT_EQ(takeAlert(), "kelMorPopViewLayer_158");
 }
 
 TEST_F(StorePurchasesTest, ARefusedKeyOpensNoStore) {
@@ -144,7 +227,7 @@ TEST_F(StorePurchasesTest, OnlyAFinalRefusalGivesThePurchaseUp) {
         buy(2);
         reports.afterBuy("qdrv_gold_2", "app", "sign", "N1");
         requests.answer(Command::GetOneStorePurchaseVerify, each.result, Value::map({{"updatedCash", 99}}));
-        EXPECT_EQ(called("iap_consume qdrv_gold_2"), each.isFinal);
+        EXPECT_EQ(called("iap_consume qdrv_gold_2"), each.result == 60000) << "all else is paid back or reported again";
         EXPECT_EQ(takeAlert(), each.text);
         EXPECT_EQ(std::exchange(GameStatus, G_STATUS_VILLAGE) == G_STATUS_NETWORK_ERROR, !each.isFinal);
         EXPECT_EQ(game->GetCash(), 0);
@@ -183,6 +266,96 @@ TEST_F(StorePurchasesTest, WhatWasLeftOverMayAnswerANewPurchaseOfItsProduct) {
     EXPECT_EQ(requests.count(Command::GetAOSPurchaseVerify), 1);
 }
 
+TEST_F(StorePurchasesTest, AReceiptThatIsReportedOnceMoreClosesNoNewerPurchase) {
+    auto report = [&](const char* order) { reports.reqIapAuth("key", "message", "signature", "qdrv_gold_2", order); };
+    auto closings = [&] { return std::ranges::count(phone.calls, "iap_consume qdrv_gold_2"); };
+    buy(2);
+    report("first");
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    EXPECT_EQ(closings(), 1);
+
+    buy(2);
+    report("first");
+    requests.answer(Command::GetAOSPurchaseVerify, 60000);
+    EXPECT_EQ(closings(), 1) << "the store would close the second one, which it has not reported yet";
+    report("second");
+    sendNextReceipt();
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    EXPECT_EQ(closings(), 2);
+}
+
+TEST_F(MeanStoreTest, DeliversEveryPaymentInTheEnd) {
+    for (uint32_t seed = 0; seed < 40; ++seed) {
+        SCOPED_TRACE(seed);
+        random.seed(seed);
+        orders.clear();
+        launchAgain();
+        for (int step = 0; step < 200; ++step) {
+            if (!isBusy() && oneIn(3)) sell(2 + random() % 2);
+            if (!orders.empty() && oneIn(3)) report(orders[random() % orders.size()]);
+            if (!isBusy() && oneIn(2)) sendNextReceipt();
+            answerReceipt(false);
+            closeWhatIsSettled();
+            if (oneIn(40)) oneIn(2) ? launchAgain() : beginAnew();
+        }
+        launchAgain();
+        for (size_t left = 0; left < orders.size(); ++left) {
+            sendNextReceipt();
+            answerReceipt(true);
+            closeWhatIsSettled();
+        }
+        for (const Order& order : orders) EXPECT_TRUE(order.isDelivered && !order.isOpen) << order.number;
+        EXPECT_FALSE(isBusy());
+        if (HasFailure()) break;
+    }
+}
+
+TEST_F(StorePurchasesTest, TheStoreMayCallTheProductByAnyName) {
+    Deployment::override("storeNumber_99", "0900000001");
+    Deployment::override("storeNumber_01", "0900000001");
+    reports.initIapPrice();
+    client->platformType = Channel::GooglePlay;
+    client->marketType = MarketType::OneStore;
+    int bought = 0;
+    for (const char* name : {"Ruby_300", "qdrv_gold_1", "0900000001", "a name of its own"}) {
+        SCOPED_TRACE(name);
+        buy(1);
+        reports.afterBuy(name, "app", "sign", name);
+        requests.answer(Command::BeforeGetOneStorePurchaseVerify, 0, Value::map({{"tid", "T1"}}));
+        EXPECT_TRUE(called("iap_buy T1 0900000001"));
+        requests.answer(Command::GetOneStorePurchaseVerify, 0);
+        EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
+        EXPECT_EQ(game->getCashItemCount(1), ++bought);
+    }
+}
+
+TEST_F(StorePurchasesTest, AReceiptWaitsForTheAccountThatHasPaid) {
+    auto report = [&](const char* order) { reports.reqIapAuth("key", "message", "sign", "qdrv_gold_2", order); };
+    auto sentOrder = [&] { return requests.last().document["marketOrderID"].toText(); };
+    client->accountId = 1;
+    report("the first player's");
+    client->forgetSession();
+    report("anybody's");
+
+    client->accountId = 2;
+    for (int visit = 0; visit < 3; ++visit) sendNextReceipt();
+    EXPECT_EQ(sentOrder(), "anybody's");
+    requests.answer(Command::GetAOSPurchaseVerify, 0);
+    requests.clear();
+    sendNextReceipt();
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+
+    client->accountId = 1;
+    sendNextReceipt();
+    EXPECT_EQ(sentOrder(), "the first player's");
+    client->forgetSession();  // before an answer has come
+
+    client->accountId = 2;
+    buy(2);
+    report("the first player's");
+    EXPECT_EQ(sentOrder(), "the first player's") << "or he would wait for ever";
+}
+
 TEST_F(StorePurchasesTest, EachOrderWithoutANumberIsToldApartByItsOwnReceipt) {
     client->marketType = MarketType::CcStore;
     for (auto [receipt, product] : {std::pair{"first receipt", "qdrv_gold_2"}, {"other receipt", "qdrv_gold_3"}}) {
@@ -197,7 +370,7 @@ TEST_F(StorePurchasesTest, EachOrderWithoutANumberIsToldApartByItsOwnReceipt) {
 }
 
 TEST_F(StorePurchasesTest, ARefusalOfWhatWasLeftOverDisturbsNobody) {
-    for (auto [result, isFinal] : {std::pair{7, false}, {60000, true}, {60001, true}, {902, true}}) {
+    for (auto [result, isDelivered] : {std::pair{60000, true}, {7, false}, {60001, false}, {902, false}}) {
         SCOPED_TRACE(result);
         phone.calls.clear();
         requests.clear();
@@ -207,7 +380,7 @@ TEST_F(StorePurchasesTest, ARefusalOfWhatWasLeftOverDisturbsNobody) {
         requests.answer(Command::GetOneStorePurchaseVerify, result);
         EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 1);
         CPlatform::getInstance()->hideIndicate();
-        EXPECT_EQ(called("iap_consume qdrv_gold_2"), isFinal);
+        EXPECT_EQ(called("iap_consume qdrv_gold_2"), isDelivered);
         EXPECT_EQ(takeAlert(), "");
         EXPECT_EQ(GameStatus, G_STATUS_VILLAGE);
         sendNextReceipt();
