@@ -20,7 +20,8 @@ public:
     virtual void afterLogout() {}
 
     // ---- Prices
-    /// Comes first: nothing can be bought before.
+    /// Answers `IAP_On` at once, also when the store can't be reached: nothing can be bought before. The prices may
+    /// follow later.
     virtual void initIapPrice() {}
     /// Comes once for each product: "qdrv_gold_0" to "qdrv_gold_24", without 11 and 12. The price is what the player
     /// reads, with its currency.
@@ -28,9 +29,10 @@ public:
 
     // ---- Purchases: exactly one of these answers `dasquin_StartPurchase`
 
-    /// A product is paid. The game server gets all five texts; an order without a number is called "aaaa".
-    /// This also reports what the store hands over at any other time, as often as it does: the game sends it on when
-    /// the player is in his village.
+    /// A product is paid. The game server gets all five texts; an order without a number is called "aaaa". The key is
+    /// the one that `dasquin_StartPurchase` gave, and is kept with the purchase.
+    /// This also reports what the store hands over at any other time, as often as it does, but only while the account
+    /// that has paid is signed in: the game sends it on when the player is in his village.
     virtual void reqIapAuth(const std::string& /*key*/, const std::string& /*receipt*/,
                             const std::string& /*signature*/, const std::string& /*product*/,
                             const std::string& /*order*/) {}
@@ -43,7 +45,8 @@ public:
     virtual void remainPopup() {}
     /// The same, and the game ends.
     virtual void iapError() {}
-    /// Like `reqIapAuth`, from the stores 2 and 3 of `getIapType`. Without a product, nothing was bought.
+    /// Like `reqIapAuth`, from the stores 2 and 3 of `getIapType`. Without a product, nothing was bought. From store 3
+    /// the receipt comes just before, through `setReceiptData`.
     virtual void afterBuy(const std::string& /*product*/, const std::string& /*appId*/, const std::string& /*signData*/,
                           const std::string& /*transaction*/) {}
     /// Only for a publisher's own store, of whose payments the game server hears by itself: a product is paid. Such a

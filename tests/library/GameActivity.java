@@ -49,7 +49,6 @@ public class GameActivity {
     // ---- The store, which sells nothing again before it was delivered
 
     private final Set<String> undelivered = ConcurrentHashMap.newKeySet();
-    private int orders;
 
     void IAP_On() {
         initIapPrice();
@@ -59,7 +58,7 @@ public class GameActivity {
 
     void dasquin_StartPurchase(String key, String product, String level, String serverCode) {
         if (undelivered.add(product))
-            reqIapAuth(key, "receipt", "signature", product, "order-" + ++orders);
+            reqIapAuth(key, "receipt", "signature", product, "order-" + key);
         else
             payProduct(0);
     }
