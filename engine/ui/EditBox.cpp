@@ -231,6 +231,7 @@ void EditBox::type(std::string_view text) {
         box->lengthsBefore_.insert(box->lengthsBefore_.end(), backspaces, length);
 
         char32_t character = Utf::next(text);
+        if (character == '\n') character = ' ';  // or the words of two lines would become one
         if (box->maxLength_ != 0 && length >= box->maxLength_) continue;
         bool fits = box->digitsOnly_ ? character >= '0' && character <= '9' : Lines::canShow(character, face);
         if (!fits) continue;

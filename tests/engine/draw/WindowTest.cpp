@@ -198,7 +198,7 @@ TEST_F(PhoneKeyboardTest, ABreakInAPastedTextIsNoReturnKey) {
     type("Tonight\nat nine");
     for (int frame = 0; frame < 3; ++frame) loop.turn();
     EXPECT_TRUE(box->isEditing());
-    EXPECT_EQ(box->text(), "Tonightat nine");
+    EXPECT_EQ(box->text(), "Tonight at nine");
 
     press(SDLK_RETURN);
     for (int frame = 0; frame < 2; ++frame) loop.turn();

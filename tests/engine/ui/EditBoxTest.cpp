@@ -81,8 +81,8 @@ TEST_F(EditBoxTest, OpensByCodeWhenHiddenAndDisabled) {
 TEST_F(EditBoxTest, TakesOnlyWhatItIsFor) {
     box->setMaxLength(4);
     box->openKeyboard();
-    EditBox::type("Bär\n\tchen");
-    EXPECT_EQ(box->text(), "Bärc");
+    EditBox::type("An\n\tÄnne");
+    EXPECT_EQ(box->text(), "An Ä");
     box->setText("");
     box->setDigitsOnly(true);
     EditBox::type("1a2-3 45");
