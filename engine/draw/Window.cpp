@@ -150,6 +150,9 @@ void EventReader::readMouse(const SDL_Event& event) {
 void EventReader::readFinger(const SDL_TouchFingerEvent& finger) {
     // A phone repeats a mouse as a touch.
     if (finger.touchId == SDL_MOUSE_TOUCHID) return;
+    // The touch may close the field, so a Return key that still waits goes first. No touch comes between a line break
+    // and its text.
+    if (std::exchange(framesToReturn_, 0) > 0) EditBox::pressReturn();
 
     // The system's numbers are arbitrary; the game's start behind the mouse.
     SDL_FingerID id = finger.fingerId + 1;

@@ -205,6 +205,14 @@ TEST_F(PhoneKeyboardTest, ABreakInAPastedTextIsNoReturnKey) {
     EXPECT_FALSE(box->isEditing());
 }
 
+TEST_F(PhoneKeyboardTest, ATouchComesAfterTheReturnKeyBeforeIt) {
+    std::optional<EditBox::End> end;
+    box->returned = unowned([&](EditBox*, EditBox::End how) { end = how; });
+    press(SDLK_RETURN);
+    happens(SDL_FINGERDOWN);
+    EXPECT_EQ(end, EditBox::End::ReturnKey);
+}
+
 TEST_F(OpenWindowTest, AnAddressIsRefusedOnlyWhenNoProgramOpensIt) {
     const TestFolder programs;
     const std::string path = getenv("PATH");
