@@ -7,8 +7,8 @@
 #include "Classes/app/purchases/ReceiptQueue.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
-#include "Classes/data/records/FriendInfo.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/social/chat/ChatManager.h"
@@ -19,12 +19,10 @@
 
 namespace {
 
-Node* runningLayer(std::string_view name) {
+Node* runningTitle() {
     Node* scene = Director::runningScene();
-    return scene ? scene->childByName(name) : nullptr;
+    return scene ? scene->childByName("kelMorMenuScene") : nullptr;
 }
-
-Node* runningTitle() { return runningLayer("kelMorMenuScene"); }
 
 SnsLoginLayer* loginLayer() {
     Node* title = runningTitle();
@@ -38,14 +36,12 @@ void askAtNextSignIn(bool asks) {
         Settings::set("isNotAutoLogin_cc", asks);
 }
 
-void forgetAccount() {
+/// For another player, and at once: what is reported next is his.
+void beginAnew() {
     for (const char* key : {"isGuestMode", "isGuestModePopup", "isFirstLoginCheck", "Agreed_UserDefaultKey"})
         Settings::set(key, false);
     Settings::set("KM_KA_ID", "");
-    askAtNextSignIn(true);
-    FriendInfo& others = *game().friendInfo;
-    others.friends.clear();
-    others.recommended.clear();
+    CPopupManager::getInstance()->restart();
 }
 
 }  // namespace
@@ -53,19 +49,18 @@ void forgetAccount() {
 // ---- Signing in and out
 
 void GameReports::afterLogin() {
-    CWebClient* client = CWebClient::getInstance();
-    client->isGuest = false;
-    if (!runningTitle() && !runningLayer("kelMorGameScene")) return;
-
-    std::string account = getSnsID();
-    Settings::set("KM_KA_ID", account);
-    client->m_KakaoID = account;
-    if (!runningTitle()) {
+    const std::string account = getSnsID();
+    const std::string& player = CWebClient::getInstance()->m_KakaoID;
+    askAtNextSignIn(false);
+    if (player.empty() && !game().gameScene) {  // no login has begun
+        Settings::set("KM_KA_ID", account);
+        if (SnsLoginLayer* layer = loginLayer()) layer->endSignIn();
+    } else if (account.empty() || account == player) {
+        return;  // channels repeat themselves, for instance whenever the app comes back
+    } else if (player.empty() && Settings::getBool("isGuestMode")) {
         SnsLoginLayer::guest2Member();
-    } else if (SnsLoginLayer* layer = loginLayer()) {
-        layer->drawLoginButton();
-        askAtNextSignIn(false);
-        layer->removeSelf();
+    } else {
+        beginAnew();
     }
     Settings::flush();
 }
@@ -75,15 +70,17 @@ void GameReports::loginFailed() {
 }
 
 void GameReports::afterLogout() {
-    CWebClient::getInstance()->isGuest = true;
+    CWebClient* client = CWebClient::getInstance();
+    const bool hasBegunToLogIn = !std::exchange(client->m_KakaoID, "").empty();
+    client->isGuest = true;
     Settings::set("platformType", 0);
-    if (Node* title = runningTitle()) {
+    if (Node* title = runningTitle(); title && !hasBegunToLogIn) {
         if (Node* button = title->childByName("logoutButton")) button->removeFromParent();
     } else if (Settings::getBool("isGuestMode")) {
         if (kelMorUILayer* hud = game().uiLayer) hud->drawPlatformLoginBtn();
     } else {
-        forgetAccount();
-        SnsLoginLayer::restartGame();
+        askAtNextSignIn(true);
+        beginAnew();
     }
     Settings::flush();
 }

@@ -70,6 +70,7 @@ void CWebClient::forgetSession() {
     for (const ReplyWait& wait : std::exchange(queue_->memberListWaits, {})) wait.end();
     endPurchase();  // a store may sign the player out, too
     accountId = noAccount;
+    m_KakaoID.clear();
     isLoggedIn = false;
     isStartingUp = false;
     friendListTime = 0;

@@ -63,7 +63,7 @@ public:
     int loginKey = 0;
     std::string cryptoKey;  // like the login key, it comes with the login
     int headerByte = 0;     // so does this, which ends the header of every packed request
-    std::string m_KakaoID;  // the player's id in the channel that he signs in with
+    std::string m_KakaoID;  // the player's id in his channel, from the beginning of his login on; a guest has none
     int lastResult = 0;     // of a request
     bool isGuest = false;   // the next login is that of a guest
     int platformType = 8;   // the channel of the login: 8 is the publisher's

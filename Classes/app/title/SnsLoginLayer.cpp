@@ -96,7 +96,14 @@ void SnsLoginLayer::connectServerWithSetID() {
         }
         Settings::save("KM_KA_ID", account);
     }
+    CWebClient::getInstance()->m_KakaoID = Settings::getText("KM_KA_ID");
     scheduleOnce("connectServer", 1, {this, &SnsLoginLayer::connectServer});
+}
+
+void SnsLoginLayer::endSignIn() {
+    kelMorMenuScene* menu = title();
+    removeSelf();
+    if (menu) menu->drawLoginButton();
 }
 
 void SnsLoginLayer::connectServer() {

@@ -39,8 +39,8 @@ public:
     /// Whether the title offers the selector again.
     enum class Redraw { No, Yes };
     void closeLoginSelector(Redraw redraw);
-    void drawLoginButton();
-    void removeSelf();
+    /// The channel has answered. Unless somebody is signed in now, the title asks once more.
+    void endSignIn();
 
     /// Whether any channel has a signed-in account.
     static bool getLoginState();
@@ -57,6 +57,8 @@ public:
 
 private:
     kelMorMenuScene* title() const;
+    void drawLoginButton();
+    void removeSelf();
     void connectServerWithSetID();
     void connectServer();
 };

@@ -31,6 +31,9 @@ bool isEdition(std::initializer_list<int> channels) {
     return std::ranges::count(channels, CWebClient::getInstance()->getPlatformType()) > 0;
 }
 
+/// All of its players sign in: nobody is a guest.
+bool isPublishersEdition() { return isEdition({Channel::Cc, Channel::DasQuin, Channel::SecondCc, Channel::Uc}); }
+
 void removeTouchToStart(Node* title) {
     for (Node* child : title->children())
         if (child->zOrder() == buttonZ && child->tag() != kakaoTag) child->removeFromParent();
@@ -45,7 +48,7 @@ void kelMorMenuScene::checkLoginMode() {
         Settings::save("KM_KA_ID", "");
         return drawLoginSelectorButton();
     }
-    if (isEdition({Channel::Kakao})) Settings::save("isGuestMode", false);
+    if (isEdition({Channel::Kakao}) || isPublishersEdition()) Settings::save("isGuestMode", false);
     if (isEdition({Channel::Kakao}) || Settings::getBool("isGuestMode")) return drawLoginButton();
     startPlatformLogin();
 }
@@ -86,8 +89,7 @@ void kelMorMenuScene::drawLoginSelectorButton() {
 void kelMorMenuScene::drawLoginButton() {
     if (isEdition({guestsOnly})) touchLogin_ = true;
     bool isSignedIn = SnsLoginLayer::getLoginState();
-    if (!isSignedIn && isEdition({Channel::Cc, Channel::SecondCc, Channel::Uc, Channel::DasQuin}))
-        return startPlatformLogin();
+    if (!isSignedIn && isPublishersEdition()) return startPlatformLogin();
     if (!isSignedIn && !touchLogin_ && isEdition({Channel::Kakao}))
         return Settings::getText("KM_KA_ID").empty() ? drawKakaoButton() : startPlatformLogin();
 
@@ -131,22 +133,24 @@ void kelMorMenuScene::drawGuestLoginPopup() {
 // ---- To the server
 
 void kelMorMenuScene::doLoginSeq() {
+    const bool isSignedIn = SnsLoginLayer::getLoginState();
+    if (!isSignedIn && isPublishersEdition()) return offerLoginAgain();
     isLoginStarted_ = true;
-    bool asGuest = touchLogin_ || !SnsLoginLayer::getLoginState();
+    bool asGuest = touchLogin_ || !isSignedIn;
     CWebClient::getInstance()->isGuest = asGuest;
     Settings::save("isGuestMode", asGuest);
     asGuest ? checkVersion() : startPlatformLogin();
 }
 
 void kelMorMenuScene::connectServer() {
-    CWebClient& client = *CWebClient::getInstance();
-    client.isGuest = false;
-    client.m_KakaoID = Settings::getText("KM_KA_ID");
+    if (isPublishersEdition() && !SnsLoginLayer::getLoginState()) return offerLoginAgain();
+    CWebClient::getInstance()->isGuest = false;
     checkVersion();
 }
 
 void kelMorMenuScene::offerLoginAgain() {
     isLoginStarted_ = false;
+    CWebClient::getInstance()->m_KakaoID.clear();
     drawLoginButton();
 }
 

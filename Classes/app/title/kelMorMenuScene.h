@@ -22,7 +22,7 @@ public:
     /// "Touch to Start", which logs in; or first the sign-in that this needs.
     void drawLoginButton();
     void drawGuestLoginPopup();
-    /// Logs in with the account that is signed in.
+    /// Logs in with the account that is signed in. When that has expired, the player signs in again.
     void connectServer();
     /// The login has led nowhere: the player may begin another one, or leave.
     void offerLoginAgain();
