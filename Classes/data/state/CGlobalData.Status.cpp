@@ -63,6 +63,8 @@ VillageStatus CGlobalData::popStatus() {
     const bool byTheClock = first == VillageStatus::LevelUp || first == VillageStatus::AgeUp;
     if (byTheClock && open != BackCode::None && open != BackCode::BuildingWork) return VillageStatus::Nothing;
     statusQueue_.erase(statusQueue_.begin());
+    // An advertisement leads there. The lesson would go on below it.
+    if (first == VillageStatus::ShopEvents && isInLesson()) return VillageStatus::Nothing;
     return first;
 }
 

@@ -192,6 +192,12 @@ void CGlobalData::checkTutorialStep() {
     }
 }
 
+bool CGlobalData::isInLesson() const {
+    constexpr int wonderStep = 513;
+    const int step = tutorialInfo->step;
+    return tutorialInfo->isRunning || ((step == wonderStep || step == templeStep) && !currentHero);
+}
+
 void CGlobalData::SetTutorialArmy(int armyId, int grade, int place) {
     auto army = make<CArmyData>();
     army->initData(armyId, grade);

@@ -715,6 +715,8 @@ public:
     const RefPtr<CTutorialInfo> tutorialInfo;
     int tutorialStep = 0;  // as the server has it
     int guidePage = 0;
+    /// The first tutorial rests until the hero is chosen, but its village is not the player's yet.
+    bool isInLesson() const;
 
     /// A new account, after the prologue.
     void initStartData();

@@ -140,19 +140,12 @@ bool kelMorGameScene::isCovered() const {
            backKey().checkSubSeq() != BackCode::None;
 }
 
-/// The first tutorial rests until the hero is chosen, but its village is not the player's yet.
-bool kelMorGameScene::isInLesson() const {
-    constexpr int wonderStep = 513, heroStep = 514;
-    const CTutorialInfo& tutorial = *game_->tutorialInfo;
-    return tutorial.isRunning || ((tutorial.step == wonderStep || tutorial.step == heroStep) && !game_->currentHero);
-}
-
 /// After an attack the player first repairs his village and reads the report, and may take his revenge at once. Guides
 /// wait for the calendar; a rank-up and purchases that an earlier run has left over wait for them.
 void kelMorGameScene::updateNews(float seconds) {
     constexpr float pause = 0.5f;
     const bool hasCalendar = greetingDue_ && CWebClient::getInstance()->getLoginRewardEnable();
-    const bool mustWait = isCovered() || CPlatform::getInstance()->isShowing() || (!hasCalendar && isInLesson());
+    const bool mustWait = isCovered() || CPlatform::getInstance()->isShowing() || (!hasCalendar && game_->isInLesson());
     inSight_ = mustWait ? 0 : inSight_ + seconds;
     if (inSight_ < pause) return;
     if (hasCalendar) return RewardLayer::CAttendanceRewardPopupLayer::showToday(this);
@@ -170,7 +163,7 @@ void kelMorGameScene::updateTutorial() {
         tutorial.goTo(static_cast<int>(next));
     }
     if (tutorial.isRunning && game_->popViewLayer->isShown()) guides->interruptTutorial();
-    if (!isInLesson() || game_->popViewLayer->isShown())
+    if (!game_->isInLesson() || game_->popViewLayer->isShown())
         letTouchesPassTutorial();
     else if (tutorial.step > 0)
         guides->setTutorial();

@@ -70,7 +70,6 @@ private:
     void updateVisit(float seconds);
     void updateMap(float seconds);
     bool isCovered() const;
-    bool isInLesson() const;
     void updateNews(float seconds);
     void updateTutorial();
     void letTouchesPassTutorial();

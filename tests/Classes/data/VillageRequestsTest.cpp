@@ -35,6 +35,11 @@ TEST_F(VillageRequestsTest, AnAdvertisedShopOpensOnceTheVillageIsThere) {
     game->noticeDeferred = false;
     game->noticePopupAction("shop_event");
     EXPECT_EQ(game->popStatus(), VillageStatus::ShopEvents);
+
+    game->noticePopupAction("shop_event");
+    game->tutorialInfo->isRunning = true;
+    EXPECT_EQ(game->popStatus(), VillageStatus::Nothing) << "the lesson would go on below it";
+    EXPECT_FALSE(game->hasStatus());
 }
 
 TEST_F(VillageRequestsTest, BadgesHearOfMailAndChat) {
