@@ -15,6 +15,7 @@
 void dasquin_login(int32_t notSilently);
 /// Is answered by `afterLogout`.
 void dasquin_logout();
+/// True means that `getSnsID` names the player. Without a name the game shows an error, and ends.
 bool check_dasquin_login();
 /// The account that is signed in: 5 to 63 characters. The game keeps it until the next `afterLogin`, so another account
 /// than before has to come through `dasquin_login`.
@@ -61,7 +62,8 @@ int32_t getAppPackageType();
 /// The device's own id, which stays the same. The game server gets it with each login, and the content server's list of
 /// those who may play during maintenance names it.
 std::string getUUID();
-/// Where the game server sends its pushes. It gets none with a hyphen.
+/// Where the game server sends its pushes. It gets none with a hyphen, as many phones' ids have: such an app gives the
+/// id another form, which its server knows.
 std::string getDevicePushID();
 /// For the number of a coupon.
 std::string getClipBoard();
