@@ -12,7 +12,8 @@ public:
     virtual ~ActivityReports() = default;
 
     // ---- Signing in and out
-    /// By now `check_dasquin_login` is true, and `getSnsID` names the account. Else the game asks to sign in once more.
+    /// By now `check_dasquin_login` is true, and `getSnsID` names the account. Else the game asks to sign in once more
+    /// after a second.
     virtual void afterLogin() {}
     /// The game asks him to sign in again at once. Report it when he wants to try again, not before.
     virtual void loginFailed() {}

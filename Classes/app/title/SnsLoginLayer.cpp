@@ -101,6 +101,12 @@ void SnsLoginLayer::connectServerWithSetID() {
 }
 
 void SnsLoginLayer::endSignIn() {
+    // A channel may know the player a moment later. One that never does isn't asked in every frame.
+    constexpr float pause = 1;
+    getLoginState() ? returnToTitle() : scheduleOnce("returnToTitle", pause, {this, &SnsLoginLayer::returnToTitle});
+}
+
+void SnsLoginLayer::returnToTitle() {
     kelMorMenuScene* menu = title();
     removeSelf();
     if (menu) menu->drawLoginButton();

@@ -39,7 +39,7 @@ public:
     /// Whether the title offers the selector again.
     enum class Redraw { No, Yes };
     void closeLoginSelector(Redraw redraw);
-    /// The channel has answered. Unless somebody is signed in now, the title asks once more.
+    /// The channel has answered. Unless somebody is signed in a second later, the title asks once more.
     void endSignIn();
 
     /// Whether any channel has a signed-in account.
@@ -59,6 +59,7 @@ private:
     kelMorMenuScene* title() const;
     void drawLoginButton();
     void removeSelf();
+    void returnToTitle();
     void connectServerWithSetID();
     void connectServer();
 };

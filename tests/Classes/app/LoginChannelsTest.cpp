@@ -138,10 +138,13 @@ TEST_F(LoginChannelsTest, OnlyTheTitleAnswersAClosedNoticeAndItSurvivesASignOut)
 TEST_F(SignInTest, WhoeverIsNoLongerSignedInIsAskedAgainAndNeverBecomesAGuest) {
     launchToTheTitle("Veteran");
     EXPECT_EQ(asked, 1);
-    signIn("");  // the channel says so before it knows him
+    signIn("");
+    ASSERT_TRUE(play("wait 1.5"));
     EXPECT_EQ(asked, 2);
-    signIn("first");
+    signIn("");  // the channel says so just before it knows him
+    account = "first";
     ASSERT_TRUE(play("expect Touch to Start"));
+    EXPECT_EQ(asked, 2);
     account.clear();
     ASSERT_TRUE(play("press LoginButton"));
     EXPECT_EQ(asked, 3);
