@@ -17,6 +17,8 @@
 void CWebClient::requestOTP(int primaryKey) {
     purchase.primaryKey = primaryKey;
     purchase.isAwaited = true;
+    // Lost while his finger was on the price: no answer would come.
+    if (game().networkErrorFlag) return void(endPurchase());
     const std::string product = game().getIapInfo_productID(primaryKey);
     // This edition lacks UC's store, and any other first has to say what it sells.
     if (getPlatformType() == Channel::Uc || product.empty()) return iap_connectFailPopup();

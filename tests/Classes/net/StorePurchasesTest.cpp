@@ -411,6 +411,13 @@ TEST_F(StorePurchasesTest, AReceiptOutlivesItsSession) {
     EXPECT_EQ(requests.commands(), std::vector<Command>()) << "it may be what the server breaks down at";
 }
 
+TEST_F(StorePurchasesTest, APriceThatIsPressedAsTheSessionEndsBeginsNothing) {
+    game->networkErrorFlag = true;
+    buy(2);
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+    EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0) << "the message about it lies below the busy indicator";
+}
+
 TEST_F(StorePurchasesTest, ASignOutInTheStoreEndsThePurchase) {
     buy(2);
     requests.clear();
