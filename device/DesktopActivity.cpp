@@ -2,6 +2,7 @@
 
 #include "device/ActivityReports.h"
 #include "device/DeviceViews.h"
+#include "device/ReceiptStore.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Director.h"
 #include "engine/services/Files.h"
@@ -137,8 +138,23 @@ Value DesktopActivity::call(std::string_view method, Arguments arguments, Value:
              return Value(storedId("desktop.account", shortestAccount));
          }},
 
-        {"IAP_On", [](DesktopActivity&, const Value*) { return reportPrices(), Value(); }},
-        {"dasquin_StartPurchase", [](DesktopActivity&, const Value* given) { return sell(given[0].text()), Value(); }},
+        {"IAP_On",
+         [](DesktopActivity& device, const Value*) {
+             if (!device.receiptStore_ && Deployment::text("pretendStore") == "moody")
+                 device.receiptStore_ = make<ReceiptStore>();
+             if (device.receiptStore_) device.receiptStore_->reportOpenPurchases();
+             return reportPrices(), Value();
+         }},
+        {"dasquin_StartPurchase",
+         [](DesktopActivity& device, const Value* given) {
+             if (!device.receiptStore_) return sell(given[0].text()), Value();
+             return device.receiptStore_->sell(given[0].text(), given[1].text()), Value();
+         }},
+        {"iap_consume",
+         [](DesktopActivity& device, const Value* given) {
+             if (device.receiptStore_) device.receiptStore_->close(given[0].text());
+             return Value();
+         }},
         {"iap_buy", [](DesktopActivity&, const Value*) { return reportCancelledPurchase(), Value(); }},
 
         {"getPermissionOK", [](DesktopActivity&, const Value*) { return Value(true); }},

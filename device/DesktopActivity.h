@@ -8,10 +8,11 @@
 
 class BusyIndicator;
 class DownloadBar;
+class ReceiptStore;
 
-/// A device for playing on a desktop: it has an id, free space, a clipboard, an account that signs in at once and the
-/// publisher's store, where nothing costs real money. It draws the busy indicator and the download bar itself.
-/// Everything else it lacks.
+/// A device for playing on a desktop: it has an id, free space, a clipboard, an account that signs in at once and a
+/// store, where nothing costs real money: the publisher's own or a `ReceiptStore`. It draws the busy indicator and the
+/// download bar itself. Everything else it lacks.
 ///
 /// The deployment setting "pretendStore" says how purchases go.
 class DesktopActivity : public Activity {
@@ -35,4 +36,5 @@ private:
     SignedIn signedIn_ = SignedIn::Nowhere;
     WeakPtr<BusyIndicator> busyIndicator_;
     WeakPtr<DownloadBar> downloadBar_;
+    RefPtr<ReceiptStore> receiptStore_;
 };

@@ -134,7 +134,7 @@ void RandomPlayer::act() {
 }
 
 void RandomPlayer::pause() {
-    endStalls();
+    beforeWaiting();
     const double shortest = mood_ == Mood::Thorough ? 0.3 : 0;
     const double seconds = oneIn(100) ? 1 + below(5) : std::max(pick(pauses), shortest);
     if (seconds > 0) line("wait %.1f", seconds);

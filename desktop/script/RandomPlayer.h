@@ -40,8 +40,8 @@ protected:
     /// For a failure's message.
     virtual std::string whereabouts() const = 0;
     virtual void beforePress() = 0;
-    /// At every step: some time-outs run in real time, which he has not got.
-    virtual void endStalls() = 0;
+    /// At every step. The place to end what would take real time, which he has not got.
+    virtual void beforeWaiting() = 0;
     virtual void cameHome(bool isLastTime) = 0;
     virtual void goAway(int seconds);
     /// What he types next.

@@ -10,6 +10,7 @@
 #include "Classes/data/records/AccountRecords.h"
 #include "Classes/data/records/battles/CStageInfo.h"
 #include "Classes/data/state/CGlobalData.h"
+#include "Classes/net/CWebClient.h"
 #include "Classes/net/wire/Command.h"
 #include "Classes/village/buildings/CObjectManager.h"
 #include "Classes/village/hud/kelMorUILayer.h"
@@ -19,6 +20,7 @@
 #include "desktop/script/RandomPlayer.h"
 #include "desktop/script/Screen.h"
 #include "desktop/session/GameSession.h"
+#include "device/ReceiptStore.h"
 #include "engine/scene/Director.h"
 #include "engine/ui/EditBox.h"
 
@@ -113,6 +115,7 @@ private:
     void beforePress() override {
         if (game().networkErrorFlag && !mayLoseSession_ && servers_ == Servers::Sound)
             throw Failure("the game has lost its session, although nothing has gone wrong");
+        checkPayments();
         if (GameStatus == G_STATUS_LOADING && !game().networkErrorFlag) mayLoseSession_ = false;
         if (servers_ == Servers::Troubled && oneIn(60)) makeTrouble();
         if (servers_ == Servers::Troubled && IntroScene::running() && oneIn(15)) troubleContent();
@@ -132,8 +135,11 @@ private:
                 areApart_ |= building->isRising() && building->objectId() > 2000 && building->objectId() <= 5000;
     }
 
-    void endStalls() override {
+    void beforeWaiting() override {
         if (session_.servers().content.web.heldBack() > 0 && oneIn(10)) line("calm");
+        // He pays in his bank's app, or loses patience.
+        if (CWebClient::getInstance()->purchase.isAwaited && oneIn(8))
+            oneIn(3) ? line("restart") : goAway(1 + below(2 * longAbsence));
     }
 
     void goAway(int seconds) override {
@@ -154,6 +160,7 @@ private:
             line("calm");
         }
         if (lesson() == 0 && isInRestingVillage()) line("agree");
+        checkPayments();
     }
 
     std::string tally() const override {
@@ -168,6 +175,15 @@ private:
         for (const auto& [name, times] : sent)
             text += times > 0 ? formatted("sent %d %s\n", times, name) : formatted("never sent %s\n", name);
         return text;
+    }
+
+    /// What is paid is delivered, or the store still has it.
+    void checkPayments() {
+        const std::vector<std::string> delivered = session_.servers().game.accountData().redeemed;
+        for (const ReceiptStore::Purchase& purchase : ReceiptStore::purchases())
+            if (!purchase.isOpen() && !std::ranges::count(delivered, "order " + purchase.order()))
+                throw Failure(formatted("a payment is lost: the store has closed %s of %s, which was never delivered",
+                                        purchase.order(), purchase.product));
     }
 
     bool canPress(Node* root, std::string_view name) {
