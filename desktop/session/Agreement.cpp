@@ -283,7 +283,8 @@ Facts factsOf(const Server::AccountData& account, int64_t now) {
 
     for (const Stored::Army& army : account.armies)
         if (army.lent) facts.lentCard(army.key);
-    for (const Stored::TimedSkill& skill : account.membership.skills) facts.boughtSkill(skill.type);
+    for (const Stored::TimedSkill& skill : account.membership.skills)
+        if (skill.end.seconds > now) facts.boughtSkill(skill.type);
     if (const Stored::Guild& guild = account.guild; guild.id != 0) {
         facts.guild(guild.id, guild.name, guild.notice, guild.joinType == 0,
                     {guild.emblem.frame, guild.emblem.background, guild.emblem.mark});
