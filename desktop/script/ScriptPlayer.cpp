@@ -336,13 +336,13 @@ void ScriptPlayer::brush(const Arguments& arguments) {
     arrange();
     TouchDispatcher& touches = Engine::get().touches;
     Input::touchBegan(finger, {arguments.numbers[0], arguments.numbers[1]});
-    touches.deliver();
+    touches.deliver(0);
     const std::vector<Node*> takers = Input::touchedNodes(finger);
     brushed_.assign(takers.begin(), takers.end());
     auto* menu = takers.empty() ? nullptr : dynamic_cast<Menu*>(takers.front());
     brushedItem_ = menu ? menu->selectedItem() : nullptr;
     Input::touchCancelled(finger);
-    touches.deliver();
+    touches.deliver(0);
 }
 
 bool ScriptPlayer::hasBrushed(Node& node) const {

@@ -45,14 +45,14 @@ void Director::step(float seconds) {
     // The newest handler runs first, so OpenSSL's would not wait for the frame that sends the first request.
     [[maybe_unused]] static const int openSslStays = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (engine.framesStopped) return;
-    seconds *= engine.timeScale;
+    const float scaled = seconds * engine.timeScale;
     engine.frameStart = RealTime::now();
 
     engine.runJobs();
-    engine.touches.deliver();
-    engine.actions.step(seconds);
-    engine.timers.step(seconds);
-    engine.stage.changeScenes(seconds);
+    engine.touches.deliver(seconds);
+    engine.actions.step(scaled);
+    engine.timers.step(scaled);
+    engine.stage.changeScenes(scaled);
     Events::send(Events::afterUpdate);
     if (engine.draw) engine.draw();
     Ref::releaseUnowned();

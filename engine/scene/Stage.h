@@ -78,7 +78,8 @@ public:
     };
 
     void post(const Event& event) { events_.push_back(event); }
-    void deliver();
+    /// So many seconds after the last delivery, whatever the time scale.
+    void deliver(float seconds);
     void forget();
     void takeOver(TouchListener* by, Touch& touch);
     /// Ends the touches that a node and those below it have claimed: for what is given another use meanwhile.
@@ -95,11 +96,20 @@ private:
         WeakPtr<TouchListener> swallower;
         std::vector<RefPtr<AllTouchesListener>> hearers;  // while nobody has swallowed it
         std::vector<RefPtr<TouchListener>> audience;      // who listened when it began
+        WeakPtr<Node> surface;                            // what it began on: a pop-up, a screen
         /// The delivery in which another finger has last let go of a button meanwhile.
         std::optional<int> overtaken;
     };
 
+    /// The last touch that was lifted.
+    struct Tap {
+        Vec2 place;
+        WeakPtr<Node> surface;
+        float age = 0;
+    };
+
     void begin(const Event& event);
+    bool isSecondHalf(const Event& event) const;
     void follow(const Event& event);
     /// The end of a touch that somebody has swallowed.
     void release(const Event& event, const Held& held);
@@ -107,6 +117,7 @@ private:
 
     std::vector<Event> events_;
     std::unordered_map<int, Held> held_;
+    std::optional<Tap> lastTap_;
     int deliveries_ = 0;
 };
 

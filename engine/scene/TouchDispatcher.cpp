@@ -1,3 +1,4 @@
+#include "engine/scene/Layer.h"
 #include "engine/scene/NodeExtras.h"
 
 #include <algorithm>
@@ -66,8 +67,9 @@ TouchListeners TouchListeners::now() {
     return above;
 }
 
-void TouchDispatcher::deliver() {
+void TouchDispatcher::deliver(float seconds) {
     ++deliveries_;
+    if (lastTap_) lastTap_->age += seconds;
     for (const Event& event : std::exchange(events_, {})) {
         if (event.kind == Event::Kind::Key) {
             // The callbacks of those before may have removed this one.
@@ -98,12 +100,27 @@ void TouchDispatcher::release(const Event& event, const Held& held) {
 void TouchDispatcher::forget() {
     events_.clear();
     held_.clear();
+    lastTap_.reset();
 }
 
 static bool isAbove(const Node* node, const Node* below) {
     for (; below; below = below->parent())
         if (below == node) return true;
     return false;
+}
+
+/// The nearest layer around a node that takes touches itself, or else the scene.
+static Node* surfaceOf(Node* node) {
+    for (; node->parent(); node = node->parent())
+        if (auto* layer = dynamic_cast<Layer*>(node); layer && layer->isTouchEnabled()) break;
+    return node;
+}
+
+// What a tap opens or uncovers often has a button just below the finger, which a double tap would press unread. The time
+// is that of the frames: one that takes long to draw the new screen counts as a short one.
+bool TouchDispatcher::isSecondHalf(const Event& event) const {
+    constexpr float longestPause = 0.25f, reach = 40;
+    return lastTap_ && lastTap_->age < longestPause && lastTap_->place.distance(event.position) <= reach;
 }
 
 void TouchDispatcher::begin(const Event& event) {
@@ -136,6 +153,14 @@ void TouchDispatcher::begin(const Event& event) {
     }
     if (!held.swallower)
         for (auto& [z, listener] : all.allTouches) held.hearers.push_back(listener);
+
+    const std::vector<Node*> takers = touchedNodes(event.finger);
+    if (takers.empty()) return (void)held_.erase(event.finger);
+    held.surface = surfaceOf(takers.front());
+    if (isSecondHalf(event) && held.surface != lastTap_->surface) {
+        held.hearers.clear();
+        return follow({Event::Kind::Cancelled, event.finger, event.position, {}});
+    }
     tellHearers(event, held);
 }
 
@@ -161,6 +186,7 @@ void TouchDispatcher::follow(const Event& event) {
         }
     }
     tellHearers(event, held);
+    if (event.kind == Event::Kind::Ended) lastTap_ = {event.position, held.surface};
     if (event.kind != Event::Kind::Moved) held_.erase(event.finger);
 }
 

@@ -1,5 +1,7 @@
 #include "tests/support/EngineTest.h"
 
+#include "engine/scene/Stage.h"
+
 void EngineTest::SetUp() {
     Director::reset();
     scene = Scene::create();
@@ -17,6 +19,7 @@ void EngineTest::frames(int count) {
 }
 
 void EngineTest::tap(Vec2 at, int finger) {
+    Engine::get().touches.deliver(1);  // only the touches notice that this one comes a while after the last
     Input::touchBegan(finger, at);
     Input::touchEnded(finger, at);
     Director::step(0);

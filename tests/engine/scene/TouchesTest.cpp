@@ -65,6 +65,38 @@ TEST_F(TouchesTest, OfTwoHeldButtonsTheSecondCountsOnlyOnAScreenThatHasStayed) {
               "b.b!");
 }
 
+TEST_F(TouchesTest, TheSecondHalfOfADoubleTapReachesOnlyTheSurfaceThatHadTheFirst) {
+    WeakPtr<Layer> popup;
+    Node* button = listener(scene, "b", 0, true, true);
+    auto tapTwice = [&](float pause, float distance, const std::function<void()>& between) {
+        tap({10, 10});
+        between();
+        heard.clear();
+        Director::step(pause);
+        Input::touchBegan(0, {10 + distance, 10});
+        Input::touchMoved(0, {12 + distance, 10});
+        Input::touchEnded(0, {12 + distance, 10});
+        Director::step(0);
+        return heard;
+    };
+    auto open = [&] {
+        popup = Layer::create();
+        popup->setTouchEnabled(true);
+        scene->addChild(popup, 1);
+        listener(popup, "ok", 0, true, true);
+    };
+    auto close = [&] { popup->removeFromParent(); };
+    auto drawAnew = [&] {
+        button->removeFromParent();
+        listener(scene, "new", 0, true, false);
+    };
+    EXPECT_EQ(tapTwice(0.2f, 0, open), "okok!");
+    EXPECT_EQ(tapTwice(0.2f, 0, close), "bb!");
+    EXPECT_EQ(tapTwice(0.3f, 0, open), "okok>ok.");
+    EXPECT_EQ(tapTwice(0.2f, 50, close), "bb>b.");
+    EXPECT_EQ(tapTwice(0, 0, drawAnew), "newnew>new.");
+}
+
 TEST_F(TouchesTest, GlobalZAndTheNodeAboveAllScenesComeFirst) {
     listener(scene, "a", 5, false, false);
     listener(scene, "b", 0, false, false)->setGlobalZ(2147483648.0f);
