@@ -9,6 +9,8 @@ public:
     Layer();
 
     /// Lets the layer take touches through the four handlers below. What lies under it hears none that it claims.
+    /// With all that lies on it, it is a surface of its own: the second half of a double tap on it never reaches
+    /// another.
     void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const;
 

@@ -46,9 +46,9 @@ void SelectBoxNode::drawListBox(const Options& options, int selectedKey) {
     listBox_ = drawPanel(this, "00_common_list_btn_back.png", {}, size, {width() / 2, 12});
     listBox_->setAnchor(Anchor::top);
     listBox_->setVisible(false);
-    TouchListener* touches = listBox_->addTouchListener();
-    touches->swallows = true;
-    touches->began = {this, [this](Touch& touch) { return listBox_->containsWorld(touch.position()); }};
+    touchListener()->began = {
+        this, [this](Touch& touch) { return listBox_->isVisible() && listBox_->containsWorld(touch.position()); }};
+    setTouchEnabled(true);
     drawPanel(listBox_, "00_common_list_btn_back_line.png", {}, {size.width, size.height + 5},
               {size.width / 2, size.height}, 1)
         ->setAnchor(Anchor::top);

@@ -64,6 +64,7 @@ bool kelMorMapLayer::init() {
     if (std::exchange(progress().chapterCleared, false)) progress().chapter = progress().lastClearedChapter + 1;
     // It may have been left at one that isn't open yet.
     progress().chapter = std::min(progress().chapter, lastOpenChapter(progress()));
+    setTouchEnabled(true);
     drawFrameButtons();
     drawBattleButtons();
     drawChapterSelector();

@@ -48,6 +48,8 @@ public:
     /// Nothing happens while its button is locked.
     void openHunting();
 
+    /// It takes touches only so that a double tap on a button here presses none of the view that this opens.
+    bool onTouchBegan(Touch&) override { return false; }
     void onEntranceFinished() override;
     void cleanup() override;
 
