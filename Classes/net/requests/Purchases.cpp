@@ -3,6 +3,7 @@
 #include "Classes/app/purchases/PurchaseScreens.h"
 #include "Classes/app/title/SnsLoginLayer.h"
 #include "Classes/common/popups/CAlertPopupLayer.h"
+#include "Classes/common/popups/CPopupManager.h"
 #include "Classes/common/texts/CLocalizable.h"
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
@@ -129,10 +130,14 @@ void CWebClient::consumeProduct(std::string_view product) {
 
 void CWebClient::iap_errorPopup(StoreError error) {
     endPurchase();
-    bool isFatal = error == StoreError::Fatal;
-    if (isFatal) GameStatus = G_STATUS_NETWORK_ERROR;
-    backKey().showNetworkErrorPop(isFatal ? Utility::EAlertType::Farewell : Utility::EAlertType::Notice,
-                                  localizable("CWebClient_025"));
+    const std::string message = localizable("CWebClient_025");
+    // The game goes on below a passing one, so what it asks the server must not be held back.
+    if (error == StoreError::Passing) {
+        CPopupManager::getInstance()->showWarningPopup(message);
+        return;
+    }
+    GameStatus = G_STATUS_NETWORK_ERROR;
+    backKey().showNetworkErrorPop(Utility::EAlertType::Farewell, message);
 }
 
 void CWebClient::iap_connectFailPopup() {

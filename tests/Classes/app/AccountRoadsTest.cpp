@@ -280,6 +280,14 @@ TEST_F(AccountRoadsTest, WhatTheStoreReportsAtTheLaunchWaitsForTheVillage) {
              agree)");
 }
 
+TEST_F(AccountRoadsTest, AMessageOfTheStoreHoldsUpNoLogin) {
+    launchVeteran();
+    ASSERT_TRUE(play("include TouchTheTitle.play\n asked GetUserInfo 1"));
+    ActivityReports::current().remainPopup();
+    ASSERT_TRUE(play("expect Your purchase couldn't*\n wait 1"));
+    EXPECT_TRUE(play("phase 100\n agree"));
+}
+
 TEST_F(AccountRoadsTest, TheShopSellsOnAfterTheStoreHasFailed) {
     launchVeteran("forgets");
     enter("include LogIn.play");
