@@ -24,10 +24,12 @@ void ReceiptQueue::add(const Receipt& receipt) {
 void ReceiptQueue::sendNext() {
     // The server may not survive one, and the player would lose his connection again and again.
     constexpr int mostTries = 2;
+    const int64_t player = CWebClient::getInstance()->accountId;
+    // What came on the title, before his login, is his.
+    for (Known& receipt : known_)
+        if (receipt.account == CWebClient::noAccount) receipt.account = player;
     for (Known& receipt : known_) {
-        const bool isHis =
-            receipt.account == CWebClient::noAccount || receipt.account == CWebClient::getInstance()->accountId;
-        if (receipt.state != State::Waits || !isHis) continue;
+        if (receipt.state != State::Waits || receipt.account != player) continue;
         if (receipt.tries < mostTries) return send(receipt);
         receipt.state = State::LeftToStore;
     }

@@ -36,7 +36,7 @@ private:
     /// One that is refused, or was sent in vain too often, is left to the store until it is reported again.
     enum class State { Waits, Delivered, LeftToStore };
     struct Known : Receipt {
-        int64_t account;  // that was logged in when it came
+        int64_t account;  // that was logged in when it came, or the next
         State state = State::Waits;
         int tries = 0;
         bool isClosed = false;  // the store has been told since

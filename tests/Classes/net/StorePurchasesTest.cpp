@@ -335,20 +335,20 @@ TEST_F(StorePurchasesTest, AReceiptWaitsForTheAccountThatHasPaid) {
     client->accountId = 1;
     report("the first player's");
     client->forgetSession();
-    report("anybody's");
+    report("the next player's");  // on the title, before his login
+    report("another of his");
 
     client->accountId = 2;
-    for (int visit = 0; visit < 3; ++visit) sendNextReceipt();
-    EXPECT_EQ(sentOrder(), "anybody's");
-    requests.answer(Command::GetAOSPurchaseVerify, 0);
-    requests.clear();
     sendNextReceipt();
-    EXPECT_EQ(requests.commands(), std::vector<Command>());
+    EXPECT_EQ(sentOrder(), "the next player's");
+    client->forgetSession();  // before an answer has come
 
     client->accountId = 1;
-    sendNextReceipt();
-    EXPECT_EQ(sentOrder(), "the first player's");
-    client->forgetSession();  // before an answer has come
+    for (int visit = 0; visit < 3; ++visit) {
+        sendNextReceipt();
+        EXPECT_EQ(sentOrder(), "the first player's");
+    }
+    client->forgetSession();
 
     client->accountId = 2;
     buy(2);
