@@ -8,6 +8,7 @@
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/data/state/CGlobalData.h"
 #include "Classes/net/requests/Sending.h"
+#include "Classes/net/wire/RequestQueue.h"
 #include "device/ActivityCalls.h"
 #include "engine/data/Utf.h"
 #include "engine/scene/Director.h"
@@ -16,6 +17,8 @@
 // ---- The start
 
 void CWebClient::requestOTP(int primaryKey) {
+    // The key of one that was given up would open the store for this one.
+    queue_->cancel([](const auto& request) { return request.command == Command::BeforeGetOneStorePurchaseVerify; });
     purchase.primaryKey = primaryKey;
     purchase.isAwaited = true;
     // Lost while his finger was on the price: no answer would come.

@@ -9,6 +9,7 @@
 #include "Classes/common/popups/CPlatform.h"
 #include "Classes/data/records/ShopRecords.h"
 #include "Classes/net/requests/Sending.h"
+#include "Classes/net/wire/RequestQueue.h"
 #include "engine/services/Settings.h"
 #include "engine/ui/Widgets.h"
 #include "tests/Classes/data/QuestTest.h"
@@ -149,6 +150,16 @@ TEST_F(StorePurchasesTest, EachStoreOpensWithItsKindOfKey) {
     EXPECT_EQ(Settings::getText("OTP"), "") << "the player has cancelled";
     EXPECT_EQ(CPlatform::getInstance()->referenceCount(), 0);
     EXPECT_EQ(requests.all().size(), 2u);
+}
+
+TEST_F(StorePurchasesTest, AKeyOpensTheStoreForNoOtherProduct) {
+    buy(2);
+    frames(1);
+    reports.payProduct(ActivityReports::cancelled);  // once more, for an earlier purchase
+    buy(3);
+    requests.answer(Command::BeforeGetOneStorePurchaseVerify, 0, Value::map({{"tid", "T3"}}));
+    EXPECT_TRUE(called("dasquin_StartPurchase T3 qdrv_gold_3 1 qdrv1"));
+    EXPECT_TRUE(client->queue().waiting().empty()) << "that was the key of the first one";
 }
 
 TEST_F(StorePurchasesTest, NothingIsSoldBeforeTheStoreHasNamedItsProducts) {
