@@ -400,7 +400,6 @@ public:
 
         // Receipts are sent one at a time, so the server's answer is about this one.
         std::string productId;
-        bool isPackage = false;
         std::string receipt;
     } purchase;
     /// Ends a purchase that the server has verified: marketing hears of it, and its key is forgotten.

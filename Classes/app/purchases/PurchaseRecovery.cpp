@@ -31,7 +31,6 @@ void credit(std::string_view productId, const DeliveredProductReply& totals) {
     game().setCashItemBuyCount(totals.product.primaryKey, totals.product.count);
     game().SetCash(totals.cash);
     game().remainNotice.productNumber = product.primaryKey;
-    CWebClient::getInstance()->purchase.productId = productId;  // the player need not have bought anything in this run
 }
 
 /// Has the server deliver what is paid. It may hear from the store later than the game does, so it is asked several

@@ -188,6 +188,6 @@ void SnsLoginLayer::afterDasquinIapBuy() {
             return;
         }
         forgetOpenPurchase();
-        showPurchase(game().getIapInfo(CWebClient::getInstance()->purchase.productId));
+        showPurchase(game().getIapInfo(game().remainNotice.productNumber));
     });
 }

@@ -104,7 +104,7 @@ void deliverPurchase(ServerReply& reply) {
     const int primaryKey = isChosen ? client.purchase.primaryKey : game.getIapInfo_primaryKey(productId);
     const IAP_PRODUCT_INFO product = game.getIapInfo(primaryKey);
     if (client.serverType == ServerType::Live)
-        game.ga_send_event("SHOP", client.purchase.isPackage ? "BUY_PKG" : "BUY_CASH", product.itemId);
+        game.ga_send_event("SHOP", product.isPackage() ? "BUY_PKG" : "BUY_CASH", product.itemId);
     game.addCashItemList(primaryKey);
     takeTotals(game, reply.document);
     client.GetPostList();  // which is how the goods come

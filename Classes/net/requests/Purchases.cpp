@@ -114,7 +114,6 @@ static std::string digitsOf(std::string price) {
 
 void CWebClient::payProduct(std::string_view productId, std::string_view order) {
     IAP_PRODUCT_INFO product = game().getIapInfo(productId);
-    if (product.primaryKey >= 1) purchase.isPackage = product.isPackage();
     std::string code = marketType == MarketType::OneStore ? std::string(productId) : product.itemId;
     if (serverType == ServerType::Live) adbrix_purchase(order, code, digitsOf(product.price));
 
