@@ -93,6 +93,8 @@ bool CSummonSequenceLayer::init(CArmyFormationInfo* formation) {
     RefPtr<Node> root = Layouts::load("SummonSequenceLayer");
     if (!root) return false;
     addChild(root);
+    // So that a double tap on the way here doesn't clear the order: the button for that lies where the finger is.
+    setTouchEnabled(true);
 
     auto bind = [&](std::string_view name, auto handler) {
         Button* button = Layouts::part<Button>(root, name);
