@@ -46,8 +46,6 @@ void SelectBoxNode::drawListBox(const Options& options, int selectedKey) {
     listBox_ = drawPanel(this, "00_common_list_btn_back.png", {}, size, {width() / 2, 12});
     listBox_->setAnchor(Anchor::top);
     listBox_->setVisible(false);
-    touchListener()->began = {
-        this, [this](Touch& touch) { return listBox_->isVisible() && listBox_->containsWorld(touch.position()); }};
     setTouchEnabled(true);
     drawPanel(listBox_, "00_common_list_btn_back_line.png", {}, {size.width, size.height + 5},
               {size.width / 2, size.height}, 1)
@@ -112,7 +110,7 @@ void SelectBoxNode::showListBox() {
     if (options_.empty() || outsideTouches_) return;
     outsideTouches_ = addTouchListener();
     outsideTouches_->kind = TouchListener::Kind::First;
-    outsideTouches_->began = {this, &SelectBoxNode::onTouchBegan};
+    outsideTouches_->began = {this, &SelectBoxNode::hideOnTouchOutside};
     listBox_->setVisible(true);
 }
 
@@ -121,9 +119,14 @@ void SelectBoxNode::hideListBox() {
     listBox_->setVisible(false);
 }
 
-bool SelectBoxNode::onTouchBegan(Touch& touch) {
+bool SelectBoxNode::hideOnTouchOutside(const Touch& touch) {
     if (!thumbnail_->containsWorld(touch.position()) && !listBox_->containsWorld(touch.position())) hideListBox();
-    return true;
+    return false;
+}
+
+/// The open list lets no touch through between its options.
+bool SelectBoxNode::onTouchBegan(Touch& touch) {
+    return listBox_->isVisible() && listBox_->containsWorld(touch.position());
 }
 
 void SelectBoxNode::onExit() {

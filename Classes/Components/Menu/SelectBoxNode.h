@@ -39,6 +39,7 @@ private:
     Node* drawOptionPicture(Node* button, std::string_view picture) const;
     void drawArrow(Node* button, int number) const;
 
+    bool hideOnTouchOutside(const Touch& touch);
     void didTouchThumbnailButton();
     void didTouchOption(MenuItemSprite* button, int key, std::string_view picture);
     void select(MenuItemSprite* button, std::string_view picture);
