@@ -53,7 +53,7 @@ ReceiptStore::ReceiptStore() {
 
 void ReceiptStore::reportOpenPurchases() {
     for (Purchase& each : purchases_)
-        if (each.isOpen() && each.reportAt == never) each.reportAt = Clock::seconds();
+        if (each.isOpen() && each.isReported) each.reportAt = Clock::seconds();
 }
 
 void ReceiptStore::sell(std::string_view key, std::string_view product) {
