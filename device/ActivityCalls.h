@@ -34,9 +34,9 @@ void IAP_On();
 void dasquin_StartPurchase(std::string_view key, std::string_view product, std::string_view level,
                            std::string_view serverCode);
 /// The game server has delivered the receipt that names this product. Only now may the store close that purchase, and
-/// sell the product again. What is open by then may be a newer one: unless it was reported, too, it stays open.
-/// This comes once for each purchase in a run: when the store can't close it then, the activity tries again by itself.
-/// Until it is closed, it is reported at each start.
+/// sell the product again; a newer one that was never reported stays open. This comes once for each purchase in a run:
+/// when the store can't close it then, the activity tries again by itself. Until it is closed, it is reported at each
+/// start.
 void iap_consume(std::string_view product);
 /// Whose receipts these are: 0 Google Play, 1 Apple, 2 ONE store, 3 the "cc" store.
 int32_t getIapType();
