@@ -3,6 +3,7 @@
 #include "Classes/common/Singleton.h"
 #include "Classes/net/CWebClient.h"
 #include "Classes/net/Result.h"
+#include "device/ActivityCalls.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@ void ReceiptQueue::add(const Receipt& receipt) {
     const CWebClient& client = *CWebClient::getInstance();
     auto known = std::ranges::find(known_, receipt.proof, &Receipt::proof);
     if (known == known_.end()) {
-        known = known_.insert(known, {receipt, client.accountId});
+        known = known_.insert(known, {receipt, client.accountId, getSnsID()});
     } else if (known->state == State::LeftToStore) {
         known->state = State::Waits;
         known->tries = 0;
@@ -25,9 +26,10 @@ void ReceiptQueue::sendNext() {
     // The server may not survive one, and the player would lose his connection again and again.
     constexpr int mostTries = 2;
     const int64_t player = CWebClient::getInstance()->accountId;
-    // What came on the title, before his login, is his.
+    // What came on the title, before his login, is his, unless somebody else was signed in by then.
     for (Known& receipt : known_)
-        if (receipt.account == CWebClient::noAccount) receipt.account = player;
+        if (receipt.account == CWebClient::noAccount && (receipt.signedIn.empty() || receipt.signedIn == getSnsID()))
+            receipt.account = player;
     for (Known& receipt : known_) {
         if (receipt.state != State::Waits || receipt.account != player) continue;
         if (receipt.tries < mostTries) return send(receipt);

@@ -36,7 +36,8 @@ private:
     /// One that is refused, or was sent in vain too often, is left to the store until it is reported again.
     enum class State { Waits, Delivered, LeftToStore };
     struct Known : Receipt {
-        int64_t account;  // that was logged in when it came, or the next
+        int64_t account;       // that was logged in when it came, or the next
+        std::string signedIn;  // the player's id in his channel by then
         State state = State::Waits;
         int tries = 0;
         bool isClosed = false;  // the store has been told since

@@ -367,6 +367,24 @@ TEST_F(StorePurchasesTest, AReceiptWaitsForTheAccountThatHasPaid) {
     EXPECT_EQ(sentOrder(), "the first player's") << "or he would wait for ever";
 }
 
+TEST_F(StorePurchasesTest, WhatIsReportedOnTheTitleWaitsForWhoeverIsSignedInThen) {
+    auto report = [&](const char* order) { reports.reqIapAuth("key", "message", "sign", "qdrv_gold_2", order); };
+    auto logIn = [&](int64_t account, const char* name) {
+        client->forgetSession();
+        requests.clear();
+        phone.answers.set("getSnsID", name);
+        client->accountId = account;
+        sendNextReceipt();
+    };
+    phone.answers.set("getSnsID", "first");
+    report("the first player's");
+
+    logIn(2, "second");  // he has left the game to another one
+    EXPECT_EQ(requests.commands(), std::vector<Command>());
+    logIn(1, "first");
+    EXPECT_EQ(requests.last().document["marketOrderID"].toText(), "the first player's");
+}
+
 TEST_F(StorePurchasesTest, EachOrderWithoutANumberIsToldApartByItsOwnReceipt) {
     client->marketType = MarketType::CcStore;
     for (auto [receipt, product] : {std::pair{"first receipt", "qdrv_gold_2"}, {"other receipt", "qdrv_gold_3"}}) {
