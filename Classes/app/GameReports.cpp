@@ -74,12 +74,12 @@ void GameReports::afterLogout() {
     const bool hasBegunToLogIn = !std::exchange(client->m_KakaoID, "").empty();
     client->isGuest = true;
     Settings::set("platformType", 0);
+    askAtNextSignIn(true);
     if (Node* title = runningTitle(); title && !hasBegunToLogIn) {
         if (Node* button = title->childByName("logoutButton")) button->removeFromParent();
     } else if (Settings::getBool("isGuestMode")) {
         if (kelMorUILayer* hud = game().uiLayer) hud->drawPlatformLoginBtn();
     } else {
-        askAtNextSignIn(true);
         beginAnew();
     }
     Settings::flush();

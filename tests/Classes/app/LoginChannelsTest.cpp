@@ -131,6 +131,8 @@ TEST_F(LoginChannelsTest, OnlyTheTitleAnswersAClosedNoticeAndItSurvivesASignOut)
     EXPECT_EQ(Director::runningScene(), scene.get());
     EXPECT_EQ(Settings::getText("KM_KA_ID"), "somebody");
     EXPECT_TRUE(CWebClient::getInstance()->isGuest);
+    channels->checkLogin();
+    EXPECT_EQ(phone.calls.back(), "dasquin_login 1") << "or the channel would sign the same one in again";
 }
 
 // ---- A publisher's channel with its moods
