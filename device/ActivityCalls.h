@@ -33,10 +33,10 @@ void IAP_On();
 /// server's number for it; the level and the server's code are for the publisher.
 void dasquin_StartPurchase(std::string_view key, std::string_view product, std::string_view level,
                            std::string_view serverCode);
-/// The game server has delivered the receipt that names this product. Only now may the store close that purchase, and
-/// sell the product again; a newer one that was never reported stays open. This comes once for each purchase in a run:
-/// when the store can't close it then, the activity tries again by itself. Until it is closed, it is reported at each
-/// start.
+/// The game server has delivered the signed-in player's receipt for this product. Only now may the store close that
+/// purchase, and sell the product again; a newer one that was never reported stays open. This comes once for each
+/// purchase in a run: when the store can't close it then, the activity tries again by itself. Until it is closed, each
+/// run reports it as soon as its account is signed in.
 void iap_consume(std::string_view product);
 /// Whose receipts these are: 0 Google Play, 1 Apple, 2 ONE store, 3 the "cc" store.
 int32_t getIapType();

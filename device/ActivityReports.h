@@ -32,8 +32,9 @@ public:
 
     /// A product is paid. The game server gets all five texts; an order without a number is called "aaaa". The key is
     /// the one that `dasquin_StartPurchase` gave, and is kept with the purchase.
-    /// This also reports what the store hands over at any other time, as often as it does, but only while the account
-    /// that has paid is signed in: the game sends it on when the player is in his village.
+    /// This also reports what the store hands over at any other time, as often as it does: the game sends that on when
+    /// the player is in his village. A receipt comes only while the account that has paid is signed in, or else another
+    /// one may get the goods.
     virtual void reqIapAuth(const std::string& /*key*/, const std::string& /*receipt*/,
                             const std::string& /*signature*/, const std::string& /*product*/,
                             const std::string& /*order*/) {}
