@@ -43,16 +43,16 @@ std::string readResource(const char* name) {
 
 /// Names from tables and from players are looked up too, and are rightly shown as they stand. A key ends in a number,
 /// or begins as others do: "ShopLayer_012", "EmptyList_Mail".
-bool isKey(std::string_view name, const auto& texts) {
+bool isKey(std::string_view name, const auto& beginnings) {
     const size_t line = name.rfind('_');
     if (line == name.npos || line == 0 || name.find_first_of(" ./") != name.npos) return false;
     const std::string_view section = name.substr(0, line + 1), rest = name.substr(line + 1);
     if (!rest.empty() && rest.find_first_not_of("0123456789") == rest.npos) return true;
-    return std::ranges::any_of(texts, [section](const auto& text) { return text.first.starts_with(section); });
+    return beginnings.contains(section);
 }
 
-std::string missingText(std::string_view key, const auto& texts) {
-    if (isKey(key, texts)) reportFault(Fault::MissingText, key);
+std::string missingText(std::string_view key, const auto& beginnings) {
+    if (isKey(key, beginnings)) reportFault(Fault::MissingText, key);
     return std::string(key);
 }
 
@@ -96,7 +96,7 @@ void CLocalizable::destroyInstance() { Singleton<CLocalizable>::destroy(); }
 std::string CLocalizable::localizable(std::string_view key) {
     auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    if (found == texts.end()) return missingText(key, texts);
+    if (found == texts.end()) return missingText(key, getInstance()->keyBeginnings_);
     Text& entry = found->second;
     if (!entry.ready) {
         replaceAll(entry.text, "\\n", '\n');
@@ -109,7 +109,7 @@ std::string CLocalizable::localizable(std::string_view key) {
 std::string CLocalizable::getLocalizable(std::string_view key) {
     const auto& texts = getInstance()->texts_;
     auto found = texts.find(key);
-    return found == texts.end() ? missingText(key, texts) : found->second.text;
+    return found == texts.end() ? missingText(key, getInstance()->keyBeginnings_) : found->second.text;
 }
 
 void CLocalizable::setLanguage(Language language) {
@@ -132,6 +132,7 @@ void CLocalizable::initLocalizable() {
     font_ = files.font;
 
     texts_.clear();
+    keyBeginnings_.clear();
     constexpr size_t longestLine = 10'239;
     std::string content = readResource(files.texts);
     std::string_view rest = content;
@@ -143,6 +144,7 @@ void CLocalizable::initLocalizable() {
         if (equals == line.npos) continue;
         std::string key(keyOf(line.substr(0, equals)));
         replaceAll(key, "\\n", '\n');  // some keys are whole texts
+        for (size_t at = 0; (at = key.find('_', at)) != key.npos;) keyBeginnings_.insert(key.substr(0, ++at));
         texts_.try_emplace(std::move(key), std::string(textOf(line.substr(equals + 1))));
     }
     logLine("Local Data count=[%d]", texts_.size());

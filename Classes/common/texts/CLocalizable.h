@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 enum class Language : int {
@@ -62,6 +63,7 @@ private:
     Language language_ = Language::English;
     std::string font_;
     std::unordered_map<std::string, Text, Hash, std::equal_to<>> texts_;
+    std::unordered_set<std::string, Hash, std::equal_to<>> keyBeginnings_;  // each up to one of its underscores
     std::vector<std::string> chatWords_;
     std::vector<std::string> nameWords_;
 };
