@@ -63,7 +63,7 @@ private:
     Language language_ = Language::English;
     std::string font_;
     std::unordered_map<std::string, Text, Hash, std::equal_to<>> texts_;
-    std::unordered_set<std::string, Hash, std::equal_to<>> keyBeginnings_;  // each up to one of its underscores
+    std::unordered_set<std::string, Hash, std::equal_to<>> keyBeginnings_;  // "A_B_1" has "A_" and "A_B_"
     std::vector<std::string> chatWords_;
     std::vector<std::string> nameWords_;
 };
